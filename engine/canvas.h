@@ -1,0 +1,65 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/geometry.h"
+#include "engine/texture.h"
+
+namespace engine {
+
+enum class Blend : std::uint8_t { normal, add };
+
+struct Vertex {
+    Point place;  // on the screen, in points
+    Point texture;  // in the texture, 0 to 1
+    std::uint8_t red = 255, green = 255, blue = 255, alpha = 255;  // colours already multiplied by alpha
+};
+
+// Gathers what a frame draws and hands it on in as few batches as possible.
+class Canvas {
+public:
+    // A frame of a sheet, stretched over a rectangle of the node.
+    void picture(const SpriteFrame& frame, const Rect& target, const Transform& toScreen, Color color, float opacity,
+                 Blend blend = Blend::normal);
+    // The same with a part of the frame: a rectangle in fractions, from the lower left.
+    void picturePart(const SpriteFrame& frame, const Rect& part, const Rect& target, const Transform& toScreen,
+                     Color color, float opacity, Blend blend = Blend::normal);
+    void rectangle(const Rect& target, const Transform& toScreen, Color color, float opacity);
+    // Triangles of one's own: three vertices each.
+    void triangles(const std::shared_ptr<Texture>& texture, const Vertex* vertices, std::size_t count,
+                   Blend blend = Blend::normal);
+
+    // What follows shows only inside this rectangle of the screen (and inside those around it).
+    void pushClip(const Rect& screen);
+    void popClip();
+
+    // Nothing reaches the screen before end(): glyphs that the frame needed are uploaded first.
+    void begin(float pixelsInAPoint, float heightInPixels);
+    void end();
+    std::size_t batches() const { return batches_.size(); }
+
+private:
+    struct Packed {
+        float x, y;
+        std::uint8_t red, green, blue, alpha;
+        float u, v;
+    };
+    struct Batch {
+        Texture* texture = nullptr;
+        Blend blend = Blend::normal;
+        int clip = -1;
+        std::size_t firstVertex = 0, firstIndex = 0;
+    };
+    // Room for vertices in a batch that fits; answers the number of the first one within its batch.
+    int room(const std::shared_ptr<Texture>& texture, Blend blend, std::size_t vertices);
+
+    std::vector<Packed> vertices_;
+    std::vector<int> indices_;
+    std::vector<Batch> batches_;
+    std::vector<Rect> clips_;      // all that the frame used
+    std::vector<int> openClips_;  // those that hold now, as places in clips_
+    std::vector<std::shared_ptr<Texture>> textures_;  // kept until the frame is drawn
+    float scale_ = 1, height_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,50 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/node.h"
+
+namespace engine {
+
+// One full screen of the game: the root of what shows.
+class Scene : public Layer {};
+
+// The scene stack and the frame. Everything of the game runs here, in one thread, one callback at a time.
+class Director {
+public:
+    // --- scenes. The covered ones stay alive and rest; what runs next shows from the next frame on.
+    void pushScene(const std::shared_ptr<Node>& scene);
+    void popScene();
+    void popToRootScene();
+    void replaceScene(const std::shared_ptr<Node>& scene);
+    Node* runningScene() const { return scenes_.empty() ? nullptr : scenes_.back().get(); }
+    std::size_t scenes() const { return scenes_.size(); }
+
+    // In points; the design area of 1024 by 768 lies in its middle.
+    Size size() const;
+
+    // --- the frame
+    // Speeds up actions, timelines and the battle's timers; countdowns and the heartbeat keep their pace.
+    float timeScale() const { return timeScale_; }
+    void setTimeScale(float factor) { timeScale_ = factor; }
+    // What else runs in each frame (network, server, script), in the order of adding.
+    void eachFrame(std::function<void()> step) { steps_.push_back(std::move(step)); }
+    // Moves the game on by some seconds and draws it.
+    void frame(float seconds);
+    void draw();
+    void forgetAllScenes();
+
+private:
+    void change(const std::function<void()>& change);
+
+    std::vector<std::shared_ptr<Node>> scenes_;
+    std::vector<std::function<void()>> steps_;
+    float timeScale_ = 1;
+};
+extern Director director;
+
+// Moves on the actions of all nodes that show.
+void stepAllActions(float seconds);
+
+}  // namespace engine

@@ -1,0 +1,55 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <unordered_set>
+
+#include "engine/texture.h"
+
+namespace engine {
+
+// All pictures, by name: frames of sprite sheets (any screen finds the frames of any loaded sheet) and single files.
+class Pictures {
+public:
+    // Loads "common/number" (with or without ".plist"); again does nothing. False, with one clear line, when it can't.
+    // Sheets loaded as shared stay for good, on the page that the interface's pictures and the glyphs share.
+    bool loadSheet(std::string_view sheet, bool shared = false);
+    // Forgets a sheet's frames; what still shows them keeps them.
+    void dropSheet(std::string_view sheet);
+    bool sheetLoaded(std::string_view sheet) const;
+
+    // A frame of a loaded sheet, or nothing.
+    SpriteFramePointer frame(std::string_view name) const;
+    // A whole picture file as a frame, or nothing. It is kept until nothing shows it and a sweep comes.
+    SpriteFramePointer file(std::string_view path);
+    // What a screen shows for a name: a frame, else a file, else a tile with the name on it (and a line, once).
+    SpriteFramePointer find(std::string_view name);
+    // The same picture in shades of grey.
+    SpriteFramePointer grey(const SpriteFramePointer& frame);
+
+    // Loads a picture file without blocking. `done` comes in a later frame, exactly once for each call, whether the
+    // picture was new, known or can't be loaded.
+    void loadInBackground(const std::string& path, std::function<void(bool loaded)> done);
+
+    void dropFile(std::string_view path);
+    // Drops pictures that nothing shows any more: single files, then whole sheets that were not loaded as shared.
+    void dropUnused();
+
+private:
+    struct Sheet {
+        std::unordered_map<std::string, SpriteFramePointer> frames;
+        std::shared_ptr<Texture> texture;
+        bool shared = false;
+    };
+    std::unordered_map<std::string, Sheet> sheets_;
+    std::unordered_map<std::string, SpriteFramePointer> frames_, files_, grey_;
+    std::unordered_set<std::string> missing_;
+};
+extern Pictures pictures;
+
+// Reads a picture file (PNG) with colours multiplied by alpha. `pixelsInAPoint` is 2 for "name@2x.png".
+// Empty pixels when it is missing or broken.
+Pixels readPicture(std::string_view path, float& pixelsInAPoint);
+
+}  // namespace engine

@@ -1,0 +1,60 @@
+#include "engine/sprite.h"
+
+#include "engine/pictures.h"
+
+namespace engine {
+
+Sprite::Sprite(std::string_view picture) : Sprite() { setPicture(picture); }
+
+void Sprite::setFrame(SpriteFramePointer frame) {
+    if (!frame) return;
+    frame_ = std::move(frame);
+    setSize(frame_->size);
+    greyFrame_ = grey_ ? pictures.grey(frame_) : nullptr;
+}
+
+void Sprite::setPicture(std::string_view picture) { setFrame(pictures.find(picture)); }
+
+void Sprite::setGrey(bool grey) {
+    grey_ = grey;
+    if (grey && frame_ && !greyFrame_) greyFrame_ = pictures.grey(frame_);
+}
+
+void Sprite::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
+    if (!frame_) return;
+    Rect part{0, 0, 1, 1};
+    if (flipped_) part = {1, 0, -1, 1};
+    canvas.picturePart(*shown(), part, {0, 0, size_.width, size_.height}, toScreen, color_, opacity, blend_);
+}
+
+NineSlice::NineSlice(std::string_view picture, SpriteFrame::Insets insets) : Sprite(picture), insets_(insets) {}
+
+void NineSlice::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
+    if (!frame()) return;
+    const SpriteFrame& picture = *shown();
+    SpriteFrame::Insets insets = insets_;
+    if (insets == SpriteFrame::Insets{}) insets = picture.insets;
+    if (insets == SpriteFrame::Insets{})
+        insets = {picture.size.width / 3, picture.size.height / 3, picture.size.width / 3, picture.size.height / 3};
+    // A target smaller than the corners shrinks them.
+    const float across = std::min(1.f, size_.width / std::max(1.f, insets.left + insets.right));
+    const float along = std::min(1.f, size_.height / std::max(1.f, insets.top + insets.bottom));
+    const float columns[] = {0, insets.left * across, size_.width - insets.right * across, size_.width};
+    const float rows[] = {0, insets.bottom * along, size_.height - insets.top * along, size_.height};
+    const float u[] = {0, insets.left / picture.size.width, 1 - insets.right / picture.size.width, 1};
+    const float v[] = {0, insets.bottom / picture.size.height, 1 - insets.top / picture.size.height, 1};
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column) {
+            const Rect target{columns[column], rows[row], columns[column + 1] - columns[column],
+                              rows[row + 1] - rows[row]};
+            if (target.width <= 0 || target.height <= 0) continue;
+            canvas.picturePart(picture, {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]}, target,
+                               toScreen, color_, opacity, blend());
+        }
+}
+
+void ColorLayer::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
+    canvas.rectangle({0, 0, size_.width, size_.height}, toScreen, color_, opacity);
+}
+
+}  // namespace engine

@@ -1,0 +1,51 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/geometry.h"
+
+struct SDL_Texture;
+
+namespace engine {
+
+// Pixels in memory: red, green, blue, alpha, with the colours already multiplied by alpha.
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<std::uint8_t> bytes;
+    std::uint8_t* at(int x, int y) { return &bytes[4 * (static_cast<std::size_t>(y) * width + x)]; }
+    const std::uint8_t* at(int x, int y) const { return &bytes[4 * (static_cast<std::size_t>(y) * width + x)]; }
+};
+
+// A picture in the graphics memory.
+class Texture {
+public:
+    explicit Texture(const Pixels& pixels);
+    // One to draw into.
+    Texture(int width, int height);
+    ~Texture();
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    void update(int x, int y, int width, int height, const std::uint8_t* bytes, int bytesInARow);
+
+    SDL_Texture* handle = nullptr;
+    int width = 0, height = 0;
+};
+
+// A named part of a texture, as sprites show it.
+struct SpriteFrame {
+    std::shared_ptr<Texture> texture;
+    Rect pixels;  // in the texture, from its top left
+    Size size;    // in points
+    // How far the parts that nine-slices keep unstretched reach inwards, in points; all 0 when nobody said.
+    struct Insets {
+        float left = 0, top = 0, right = 0, bottom = 0;
+        bool operator==(const Insets&) const = default;
+    } insets;
+    std::string name;
+};
+using SpriteFramePointer = std::shared_ptr<const SpriteFrame>;
+
+}  // namespace engine

@@ -13,8 +13,9 @@ namespace engine {
 
 namespace {
 std::vector<Node*>& graveyard() {
-    static std::vector<Node*> nodes;
-    return nodes;
+    // Never destroyed: the last nodes are buried while the program ends.
+    static auto* nodes = new std::vector<Node*>;
+    return *nodes;
 }
 // Nodes with actions, so that a frame need not walk the whole tree for them.
 std::vector<std::weak_ptr<Node>>& acting() {

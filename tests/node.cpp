@@ -1,0 +1,92 @@
+#include "engine/node.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/director.h"
+
+using namespace engine;
+
+TEST(Node, IsGoneForAllOnceItsParentIs) {
+    auto root = make<Node>();
+    Weak<Node> child;
+    auto kept = make<Node>();
+    {
+        auto parent = make<Node>();
+        child = parent->add(make<Node>());
+        parent->addChild(kept);
+        root->addChild(parent);
+        EXPECT_TRUE(child);
+    }
+    root->removeAllChildren();
+    EXPECT_FALSE(child);
+    EXPECT_THROW(child->name(), std::logic_error);
+    // Who owns a node below learns that it is stale, now and after the memory has gone.
+    EXPECT_FALSE(kept->alive());
+    emptyGraveyard();
+    EXPECT_FALSE(kept->alive());
+}
+
+TEST(Node, TakenOutOnPurposeCanBePutBack) {
+    auto first = make<Node>(), second = make<Node>(), child = make<Node>();
+    first->addChild(child);
+    second->addChild(child);
+    EXPECT_EQ(child->parent(), first.get());
+    child->removeFromParent(false);
+    first.reset();
+    emptyGraveyard();
+    second->addChild(child);
+    EXPECT_TRUE(child->alive());
+    EXPECT_EQ(child->parent(), second.get());
+}
+
+TEST(Node, DrawsDeeperLaterAndEqualInTheOrderOfAdding) {
+    auto parent = make<Node>();
+    for (const auto& [name, depth] : {std::pair{"c", 5}, {"a", 0}, {"d", 5}, {"b", 0}}) {
+        auto child = make<Node>();
+        child->setName(name);
+        parent->addChild(child, depth);
+    }
+    parent->find("a")->setDepth(0);
+    std::string order;
+    for (const auto& child : parent->children()) order += child->name();
+    EXPECT_EQ(order, "bacd");
+}
+
+TEST(Node, LayersArePlacedByTheirCornerAndTurnAroundTheirAnchor) {
+    auto layer = make<Layer>();
+    layer->setSize(100, 50);
+    layer->setAnchor(0.5f, 0.5f);
+    layer->setPosition(10, 20);
+    EXPECT_EQ(layer->boundingBox(), (Rect{10, 20, 100, 50}));
+    layer->setScale(2);
+    EXPECT_EQ(layer->boundingBox(), (Rect{-40, -5, 200, 100}));
+    auto node = make<Node>();
+    node->setSize(100, 50);
+    node->setAnchor(0.5f, 0.5f);
+    node->setPosition(10, 20);
+    EXPECT_EQ(node->boundingBox(), (Rect{-40, -5, 100, 50}));
+    node->setRotation(90);  // clockwise: what was on the right is below
+    const Point right = node->toScreen().apply({100, 25});
+    EXPECT_NEAR(right.x, 10, 0.01);
+    EXPECT_NEAR(right.y, -30, 0.01);
+    const Point back = node->toNodeSpace(right);
+    EXPECT_NEAR(back.x, 100, 0.01);
+}
+
+TEST(Director, CoveredScenesRestAndComeBack) {
+    std::vector<std::string> events;
+    const auto scene = [&](std::string name) {
+        auto made = make<Scene>();
+        made->setEventHandler([&events, name](NodeEvent event) {
+            events.push_back(name + (event == NodeEvent::enter ? " enters" : " exits"));
+        });
+        return made;
+    };
+    director.pushScene(scene("home"));
+    director.pushScene(scene("battle"));
+    director.popScene();
+    director.popScene();  // the last one stays
+    EXPECT_EQ(events, (std::vector<std::string>{"home enters", "home exits", "battle enters", "battle exits",
+                                                "home enters"}));
+    director.forgetAllScenes();
+}

@@ -17,6 +17,10 @@ std::vector<Node*>& graveyard() {
     static auto* nodes = new std::vector<Node*>;
     return *nodes;
 }
+std::vector<std::shared_ptr<void>>& things() {
+    static auto* kept = new std::vector<std::shared_ptr<void>>;
+    return *kept;
+}
 // Nodes with actions, so that a frame need not walk the whole tree for them.
 std::vector<std::weak_ptr<Node>>& acting() {
     static std::vector<std::weak_ptr<Node>> nodes;
@@ -29,9 +33,16 @@ void buryLater(Node* node) {
     graveyard().push_back(node);
 }
 
+void destroyLater(std::shared_ptr<void> thing) { things().push_back(std::move(thing)); }
+
 void emptyGraveyard() {
-    // Deleting a node may bury its children.
-    while (!graveyard().empty()) {
+    // Deleting a node may bury its children, and deleting a thing its nodes.
+    while (!graveyard().empty() || !things().empty()) {
+        if (!things().empty()) {
+            const auto thing = std::move(things().back());
+            things().pop_back();
+            continue;
+        }
         Node* node = graveyard().back();
         graveyard().pop_back();
         delete node;

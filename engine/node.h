@@ -18,6 +18,8 @@ class Action;
 // all who ask, but its memory goes only when the call stack is empty: a button may remove its own window.
 void buryLater(Node* node);
 void emptyGraveyard();
+// The same for anything else that may be let go by a call that still uses it: a window's state, a player's data.
+void destroyLater(std::shared_ptr<void> thing);
 
 template <class T, class... Arguments>
 std::shared_ptr<T> make(Arguments&&... arguments) {

@@ -1,0 +1,63 @@
+#include "engine/fontFace.h"
+
+#include <fmt/format.h>
+#include <ft2build.h>
+
+#include "engine/error.h"
+#include FT_FREETYPE_H
+#include FT_ADVANCES_H
+
+namespace engine {
+
+namespace {
+
+constexpr const char* folder = "/usr/share/fonts/opentype/noto/";
+constexpr const char* fileNames[] = {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", "NotoSerifCJK-Bold.ttc"};
+constexpr int simplifiedChinese = 2;  // of the fonts in each file
+
+FT_Face open(Face face) {
+    static FT_Library library = [] {
+        FT_Library made = nullptr;
+        FT_Init_FreeType(&made);
+        return made;
+    }();
+    // Rather another face than none.
+    for (const char* name : {fileNames[static_cast<int>(face)], fileNames[0], fileNames[1], fileNames[2]}) {
+        FT_Face opened = nullptr;
+        const std::string path = std::string(folder) + name;
+        if (FT_New_Face(library, path.c_str(), simplifiedChinese, &opened) == 0) return opened;
+        complain(fmt::format("{}: this font can't be opened (Debian's package is fonts-noto-cjk)", path));
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+const FontFace::Known& FontFace::look(char32_t character) {
+    const auto [place, isNew] = known_.try_emplace(character);
+    Known& known = place->second;
+    if (!isNew) return known;
+    known.advance = character < 0x2E80 ? 0.5f : 1.f;
+    if (!handle) return known;
+    known.drawing = FT_Get_Char_Index(handle, character);
+    FT_Fixed units = 0;
+    if (FT_Get_Advance(handle, known.drawing, FT_LOAD_NO_SCALE, &units) == 0)
+        known.advance = static_cast<float>(units) / static_cast<float>(handle->units_per_EM);
+    return known;
+}
+
+float FontFace::advance(char32_t character) { return look(character).advance; }
+unsigned FontFace::drawing(char32_t character) { return look(character).drawing; }
+
+FontFace& fontFace(Face face) {
+    static FontFace faces[3];
+    static bool tried[3];
+    const int index = static_cast<int>(face);
+    if (!tried[index]) {
+        tried[index] = true;
+        faces[index].handle = open(face);
+    }
+    return faces[index];
+}
+
+}  // namespace engine

@@ -1,0 +1,75 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/canvas.h"
+#include "engine/font.h"
+#include "engine/node.h"
+
+namespace engine {
+
+struct Glyph;
+
+enum class TextAlign { left, center, right };
+enum class TextVerticalAlign { top, middle, bottom };
+
+// A text, placed by its anchor (the middle, unless another is set). It is as large as the text, or as its box.
+class TextLabel : public Node {
+public:
+    // `font` is a name of FontFactory's or of a system font; size 0 is the font's own.
+    explicit TextLabel(std::string_view text = {}, std::string_view font = "Helvetica", float size = 0,
+                       Color color = {});
+
+    // All changes show at once in size(), and cost nothing when they change nothing.
+    void setText(std::string_view text);
+    const std::string& text() const { return text_; }
+    void setFont(std::string_view name, float size = 0);
+    void setFontSize(float size);
+    const Font& font() const { return font_; }
+    void setOutline(float width, Color color = {0, 0, 0});
+    // Wraps the text inside the width. Without a width lines are as long as they are; without a height the box is as
+    // high as the text.
+    void setSize(Size box) override;
+    using Node::setSize;
+    Size box() const { return box_; }
+    void setAlignment(TextAlign horizontal, TextVerticalAlign vertical = TextVerticalAlign::top);
+    // What doesn't fit so many lines ends with "…"; 0 is no limit.
+    void setMaxLines(int lines);
+    void setBlend(Blend blend) { blend_ = blend; }
+
+    // Of the text as it shows, whatever the box.
+    Size textSize() const { return textSize_; }
+    int lines() const { return lines_; }
+    // The last line's baseline, above the label's bottom edge.
+    float baseline() const { return baseline_; }
+
+protected:
+    void draw(Canvas& canvas, const Transform& toScreen, float opacity) override;
+
+private:
+    // A character's pen, from the top left in pixels of the device.
+    struct Letter {
+        char32_t character = 0;
+        int x = 0, y = 0;
+        int quarter = 0;
+        const Glyph* fill = nullptr;
+        const Glyph* outline = nullptr;
+    };
+    void layOut();
+    bool fetchGlyphs();
+
+    std::string text_;
+    Font font_;
+    Size box_, textSize_;
+    std::vector<Letter> letters_;
+    float scale_ = 0, baseline_ = 0;
+    int maxLines_ = 0, lines_ = 0;
+    unsigned generation_ = 0;
+    TextAlign horizontal_ = TextAlign::left;
+    TextVerticalAlign vertical_ = TextVerticalAlign::top;
+    Blend blend_ = Blend::normal;
+    bool fetched_ = false;
+};
+
+}  // namespace engine

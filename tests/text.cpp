@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include "engine/textLabel.h"
+#include "engine/textLines.h"
+#include "engine/utf8.h"
+
+using namespace engine;
+
+TEST(Text, ReadsBrokenBytesAsUnreadable) {
+    const std::pair<std::string_view, std::u32string_view> cases[] = {
+        {"a中😀", U"a中😀"},
+        {"\xFF中", U"\uFFFD中"},
+        {"中\xE4\xB8", U"中\uFFFD"},    // ends too early
+        {"\xE4\xB8z", U"\uFFFDz"},      // the next one stays
+        {"\xC0\x80", U"\uFFFD\uFFFD"},  // longer than need be
+        {"\xED\xA0\x80", U"\uFFFD"},    // half a pair
+        {"\xF4\x90\x80\x80\x80", U"\uFFFD\uFFFD"},
+    };
+    for (const auto& [text, wanted] : cases) {
+        std::u32string read;
+        for (std::size_t at = 0; at < text.size();) read += readCharacter(text, at);
+        EXPECT_EQ(read, wanted) << text;
+        EXPECT_EQ(characterCount(text), wanted.size());
+    }
+    EXPECT_EQ(firstCharacters("仙盟Ab", 3), "仙盟A");
+    EXPECT_EQ(characterBefore("仙盟", 6), 3u);
+}
+
+TEST(Text, BreaksLinesWhereAReaderWould) {
+    // Ten Chinese characters, or some twenty others, fit a line.
+    const std::pair<std::string_view, std::string_view> cases[] = {
+        {"", ""},
+        {"一二三四五六七八九十", "一二三四五六七八九十"},
+        {"一二三四五六七八九十一二", "一二三四五六七八九十|一二"},
+        {"一二三四五六七八九十,一二", "一二三四五六七八九|十,一二"},    // no mark begins a line
+        {"一二三四五六七八九“十”一二", "一二三四五六七八九|“十”一二"},  // nor does an opening one end it
+        {"一二三四五六七 Warriors", "一二三四五六七|Warriors"},
+        {"一二\n\n三\n", "一二||三|"},
+        {"MMMMMMMMMMMMMMMMMMMM", "MMMMMMMMMMMM|MMMMMMMM"},  // longer than any line
+        {"一二三四五六七八九十      一", "一二三四五六七八九十|一"},
+    };
+    for (const auto& [text, wanted] : cases) {
+        std::vector<TextLine> lines;
+        breakLines(DeviceFont(Font{.size = 20}), text, 200, lines);
+        std::string broken;
+        for (const TextLine& line : lines) {
+            if (&line != &lines.front()) broken += '|';
+            broken += text.substr(line.begin, line.end - line.begin);
+            EXPECT_LE(line.width, 200 * DeviceFont::quarters);
+        }
+        EXPECT_EQ(broken, wanted);
+    }
+}
+
+TEST(TextLabel, KnowsItsSizeAtOnce) {
+    const auto label = make<TextLabel>("仙盟", "Helvetica", 20);
+    EXPECT_EQ(label->size().width, 40);
+    const float line = label->size().height;
+    label->setOutline(2);
+    EXPECT_EQ(label->size(), (Size{44, line + 4}));
+    label->setOutline(0);
+    label->setText("");
+    EXPECT_EQ(label->size(), Size{});
+    label->setSize(100, 0);
+    label->setText("玩家收集中国神话中的英雄");
+    EXPECT_EQ(label->lines(), 3);
+    EXPECT_EQ(label->size().width, 100);
+    EXPECT_GT(label->size().height, 3 * line);
+    label->setMaxLines(1);
+    EXPECT_EQ(label->lines(), 1);
+    EXPECT_LE(label->textSize().width, 100);
+    EXPECT_EQ(label->text(), "玩家收集中国神话中的英雄");
+}
+
+TEST(FontFactory, NamedFontsBringTheirLook) {
+    FontFactory::create_font("border", "fonts/W12.ttc", 0xFFFFFFFF, 24, FontFactory::bordered, 2, 0xFF102030);
+    const Font font = FontFactory::find("border");
+    EXPECT_EQ(font.size, 24);
+    EXPECT_EQ(font.outline, 2);
+    EXPECT_EQ(font.outlineColor, (Color{0x10, 0x20, 0x30}));
+    EXPECT_EQ(FontFactory::find("border", 30).size, 30);
+    EXPECT_EQ(FontFactory::find("no such font").face, Face::sans);
+}

@@ -1,0 +1,213 @@
+#include "tools/build.h"
+
+#include <fmt/format.h>
+
+#include <atomic>
+#include <chrono>
+#include <fstream>
+#include <functional>
+#include <map>
+#include <mutex>
+#include <pugixml.hpp>
+#include <thread>
+
+#include "tools/drawing.h"
+#include "tools/recipes.h"
+#include "tools/words.h"
+
+namespace art {
+namespace {
+
+// Counted up when the program itself draws or writes differently.
+constexpr int version = 1;
+
+std::string stampOf(const std::string& contents) {
+    std::uint64_t hash = 14695981039346656037ull;
+    for (const char c : contents) hash = (hash ^ static_cast<unsigned char>(c)) * 1099511628211ull;
+    return fmt::format("{:016x}", hash);
+}
+
+// A sheet or picture on its way: whoever draws its last picture also writes it.
+struct Job {
+    const Output* output = nullptr;
+    std::vector<std::string> svgs;
+    std::vector<Surface> surfaces;
+    std::atomic<std::size_t> left = 0;
+    std::atomic<bool> failed = false;
+    std::string stamp;
+};
+
+std::string fileOf(const Output& output) {
+    if (output.sheet) return output.name + ".png";
+    std::filesystem::path name = output.name;
+    return name.replace_extension().string() + (output.scale == 2 ? "@2x.png" : ".png");
+}
+
+void writeSheet(const Job& job, const std::filesystem::path& folder) {
+    // Pictures that look the same share their place.
+    std::vector<Place> places;
+    std::vector<const Surface*> different;
+    std::map<std::string, std::size_t> bySvg;
+    for (std::size_t index = 0; index < job.svgs.size(); ++index)
+        if (bySvg.emplace(job.svgs[index], different.size()).second) different.push_back(&job.surfaces[index]);
+    writePng(packPage(different, places), folder / fileOf(*job.output));
+    pugi::xml_document document;
+    auto sheet = document.append_child("sheet");
+    sheet.append_attribute("image") = fileOf(*job.output).c_str();
+    sheet.append_attribute("scale") = job.output->scale;
+    for (std::size_t index = 0; index < job.svgs.size(); ++index) {
+        const Picture& picture = job.output->pictures[index];
+        const Place& place = places[bySvg.at(job.svgs[index])];
+        auto frame = sheet.append_child("frame");
+        frame.append_attribute("name") = picture.name.c_str();
+        frame.append_attribute("x") = place.x;
+        frame.append_attribute("y") = place.y;
+        frame.append_attribute("width") = place.width;
+        frame.append_attribute("height") = place.height;
+        if (picture.insets.empty()) continue;
+        const auto insets = numbers(picture.insets);
+        const char* const sides[]{"left", "top", "right", "bottom"};
+        for (std::size_t side = 0; side < 4; ++side)
+            frame.append_attribute(sides[side]) = insets.at(insets.size() == 1 ? 0 : side) * job.output->scale;
+    }
+    document.save_file((folder / (job.output->name + ".plist")).c_str(), " ");
+}
+
+// Fonts name the frames that show their characters, so that digits stay on the page of their sheet.
+std::map<std::string, std::string> fontFiles(const std::vector<Output>& outputs) {
+    std::map<std::string, pugi::xml_document> documents;
+    for (const Output& output : outputs)
+        for (const Picture& picture : output.pictures) {
+            const std::size_t colon = picture.glyph.find(':');
+            if (colon == std::string::npos) continue;
+            auto& document = documents[picture.glyph.substr(0, colon)];
+            auto font = document.document_element();
+            if (!font) {
+                font = document.append_child("font");
+                font.append_attribute("sheet") = output.name.c_str();
+            }
+            auto glyph = font.append_child("glyph");
+            glyph.append_attribute("text") = picture.glyph.substr(colon + 1).c_str();
+            glyph.append_attribute("frame") = picture.name.c_str();
+        }
+    std::map<std::string, std::string> files;
+    for (const auto& [name, document] : documents) {
+        std::ostringstream text;
+        document.save(text, " ");
+        files[name + ".font"] = text.str();
+    }
+    return files;
+}
+
+void inParallel(std::size_t count, const std::function<void(std::size_t)>& work) {
+    std::atomic<std::size_t> next = 0;
+    std::vector<std::thread> threads;
+    const std::size_t cores = std::max(1u, std::thread::hardware_concurrency());
+    for (std::size_t thread = 0; thread < std::min(cores, count); ++thread)
+        threads.emplace_back([&] {
+            for (std::size_t index; (index = next++) < count;) work(index);
+        });
+    for (std::thread& thread : threads) thread.join();
+}
+
+}  // namespace
+
+bool build(const std::filesystem::path& source, const std::filesystem::path& folder) {
+    const auto start = std::chrono::steady_clock::now();
+    std::map<std::string, std::string> before, after;
+    {
+        std::ifstream in(folder / ".stamps");
+        for (std::string stamp, name; in >> stamp && std::getline(in >> std::ws, name);) before[name] = stamp;
+    }
+    std::mutex mutex;
+    bool sound = true;
+    const auto complain = [&](const std::string& text) {
+        const std::lock_guard guard(mutex);
+        sound = false;
+        fmt::print(stderr, "{}\n", text);
+    };
+
+    const Recipes recipes(source / "art");
+    for (const std::string& error : recipes.errors()) complain(error);
+    const auto& outputs = recipes.outputs();
+    std::vector<Job> jobs(outputs.size());
+    inParallel(outputs.size(), [&](std::size_t index) {
+        Job& job = jobs[index];
+        job.output = &outputs[index];
+        std::string all = fmt::format("{} {}", version, job.output->scale);
+        for (const Picture& picture : job.output->pictures) {
+            std::string svg;
+            try {
+                svg = recipes.svg(picture);
+            } catch (const std::exception& error) {
+                complain(fmt::format("{}: {}: {}", picture.source, picture.name, error.what()));
+                job.failed = true;
+            }
+            all += fmt::format("\n{} {} {}", picture.name, picture.insets, svg);
+            job.svgs.push_back(std::move(svg));
+        }
+        job.stamp = stampOf(all);
+    });
+
+    std::vector<std::pair<Job*, std::size_t>> work;
+    std::size_t made = 0;
+    for (Job& job : jobs) {
+        const std::string file = fileOf(*job.output);
+        if (after.contains(file)) complain(fmt::format("{}: made twice", file));
+        if (job.failed || job.svgs.empty()) continue;
+        after[file] = job.stamp;
+        const auto known = before.find(file);
+        if (known != before.end() && known->second == job.stamp && std::filesystem::exists(folder / file)) continue;
+        job.surfaces.resize(job.svgs.size());
+        job.left = job.svgs.size();
+        for (std::size_t index = 0; index < job.svgs.size(); ++index) work.emplace_back(&job, index);
+        ++made;
+    }
+    inParallel(work.size(), [&](std::size_t item) {
+        auto [job, index] = work[item];
+        const Picture& picture = job->output->pictures[index];
+        try {
+            const bool trim = picture.width <= 0;
+            job->surfaces[index] = drawSvg(job->svgs[index], trim ? 1000 : picture.width, trim ? 500 : picture.height,
+                                           job->output->scale, trim);
+        } catch (const std::exception& error) {
+            complain(fmt::format("{}: {}: {}", picture.source, picture.name, error.what()));
+            job->failed = true;
+        }
+        if (--job->left > 0) return;
+        try {
+            if (job->failed) return;
+            if (job->output->sheet)
+                writeSheet(*job, folder);
+            else
+                writePng(job->surfaces[0], folder / fileOf(*job->output));
+        } catch (const std::exception& error) {
+            complain(fmt::format("{}: {}", job->output->name, error.what()));
+            job->failed = true;
+        }
+        job->surfaces.clear();
+    });
+    for (const Job& job : jobs)
+        if (job.failed) after.erase(fileOf(*job.output));
+
+    for (const auto& [name, text] : fontFiles(outputs)) {
+        after[name] = stampOf(text);
+        if (const auto known = before.find(name); known != before.end() && known->second == after[name]) continue;
+        std::filesystem::create_directories((folder / name).parent_path());
+        std::ofstream(folder / name) << text;
+    }
+    for (const auto& [name, stamp] : before)
+        if (!after.contains(name)) {
+            std::error_code ignored;
+            std::filesystem::remove(folder / name, ignored);
+            std::filesystem::remove((folder / name).replace_extension(".plist"), ignored);
+        }
+    std::ofstream stamps(folder / ".stamps");
+    for (const auto& [name, stamp] : after) stamps << stamp << ' ' << name << '\n';
+    if (made > 0)
+        fmt::print("{} sheets and pictures drawn in {:.1f} s\n", made,
+                   std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    return sound;
+}
+
+}  // namespace art

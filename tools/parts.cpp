@@ -1,0 +1,164 @@
+#include "tools/parts.h"
+
+#include <fmt/format.h>
+
+#include <pugixml.hpp>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+#include <vector>
+
+#include "tools/colour.h"
+
+namespace art {
+namespace {
+
+std::size_t hash(const std::string& value) {
+    const std::size_t at = value.rfind('#');
+    if (at == std::string::npos || value.size() != at + 7) return std::string::npos;
+    return value.find_first_not_of("0123456789abcdefABCDEF", at + 1) == std::string::npos ? at : std::string::npos;
+}
+
+std::string text(const pugi::xml_node& node) {
+    std::ostringstream out;
+    node.print(out, "", pugi::format_raw);
+    return out.str();
+}
+
+std::string escaped(const std::string& value) {
+    pugi::xml_document document;
+    document.append_child(pugi::node_pcdata).set_value(value.c_str());
+    std::ostringstream out;
+    document.print(out, "", pugi::format_raw);
+    return out.str();
+}
+
+// Ids that a piece of SVG refers to.
+std::vector<std::string> references(const std::string& svg) {
+    std::vector<std::string> found;
+    for (const std::string start : {"url(#", "href=\"#"})
+        for (std::size_t at = 0; (at = svg.find(start, at)) != std::string::npos;) {
+            at += start.size();
+            found.push_back(svg.substr(at, svg.find_first_of(")\"", at) - at));
+        }
+    return found;
+}
+
+// All at once, so that a replaced colour is never replaced again.
+std::string replaceAll(const std::string& svg, const std::vector<std::pair<std::string, std::string>>& pairs) {
+    if (pairs.empty()) return svg;
+    std::string out;
+    out.reserve(svg.size());
+    for (std::size_t at = 0; at < svg.size();) {
+        bool replaced = false;
+        for (const auto& [from, to] : pairs)
+            if (svg.compare(at, from.size(), from) == 0) {
+                out += to;
+                at += from.size();
+                replaced = true;
+                break;
+            }
+        if (!replaced) out += svg[at++];
+    }
+    return out;
+}
+
+}  // namespace
+
+std::string styleOf(const std::string& value) {
+    const std::size_t at = hash(value);
+    return value.substr(0, at != std::string::npos && at > 0 && value[at - 1] == ':' ? at - 1 : at);
+}
+std::string colourOf(const std::string& value) {
+    const std::size_t at = hash(value);
+    return at == std::string::npos ? "" : value.substr(at);
+}
+
+struct Parts::File {
+    pugi::xml_document document;
+    Settings replaceable;
+    std::string look;  // the root's own attributes, such as its stroke
+    std::map<std::string, std::string> byId;
+};
+
+Parts::Parts() = default;
+Parts::~Parts() = default;
+
+void Parts::load(const std::filesystem::path& path) {
+    const std::string name = path.stem().string();
+    if (files_.contains(name)) throw std::runtime_error(fmt::format("{}: two files have this name", path.string()));
+    auto file = std::make_unique<File>();
+    const auto result = file->document.load_file(path.c_str());
+    if (!result) throw std::runtime_error(fmt::format("{}: {}", path.string(), result.description()));
+    auto root = file->document.document_element();
+    static const std::set<std::string> ofThePage{"width", "height", "viewBox", "version", "id"};
+    for (const auto& attribute : root.attributes()) {
+        const std::string key = attribute.name();
+        if (key.starts_with("data-"))
+            file->replaceable[key.substr(5)] = attribute.value();
+        else if (!ofThePage.contains(key) && key.find(':') == std::string::npos && key != "xmlns")
+            file->look += fmt::format(" {}=\"{}\"", key, escaped(attribute.value()));
+    }
+    // Parts stand side by side on the page; drawn, each lies at its own origin.
+    for (auto part : root.children("g")) part.remove_attribute("transform");
+    struct Collect : pugi::xml_tree_walker {
+        File* file = nullptr;
+        std::string twice;
+        bool for_each(pugi::xml_node& node) override {
+            if (const auto id = node.attribute("id"))
+                if (!file->byId.emplace(id.value(), text(node)).second) twice = id.value();
+            return true;
+        }
+    } collect;
+    collect.file = file.get();
+    root.traverse(collect);
+    if (!collect.twice.empty())
+        throw std::runtime_error(fmt::format("{}: two things are called {}", path.string(), collect.twice));
+    files_[name] = std::move(file);
+}
+
+bool Parts::has(const std::string& part) const {
+    const std::size_t slash = part.find('/');
+    const auto file = files_.find(part.substr(0, slash));
+    return slash != std::string::npos && file != files_.end() && file->second->byId.contains(part.substr(slash + 1));
+}
+
+std::string Parts::draw(const std::string& part, const Settings& settings, int copy) const {
+    const std::size_t slash = part.find('/');
+    const File& file = *files_.at(part.substr(0, slash));
+
+    std::string svg = file.byId.at(part.substr(slash + 1)), pieces;
+    std::set<std::string> known;
+    std::vector<std::string> wanted = references(svg);
+    while (!wanted.empty()) {
+        const std::string id = wanted.back();
+        wanted.pop_back();
+        if (!known.insert(id).second) continue;
+        const auto found = file.byId.find(id);
+        if (found == file.byId.end()) throw std::runtime_error(fmt::format("{} refers to a missing #{}", part, id));
+        pieces += found->second;
+        for (const std::string& more : references(found->second)) wanted.push_back(more);
+    }
+    if (!pieces.empty()) svg = "<defs>" + pieces + "</defs>" + svg;
+
+    std::vector<std::pair<std::string, std::string>> pairs;
+    for (const std::string& id : known)
+        for (const std::string around : {"url(#{}{})", "href=\"#{}{}\"", "id=\"{}{}\""})
+            pairs.emplace_back(fmt::format(fmt::runtime(around), id, ""), fmt::format(fmt::runtime(around), id, copy));
+    for (const auto& [key, original] : file.replaceable) {
+        const std::string base = key.substr(0, key.find('-'));
+        if (const auto set = settings.find(key); set != settings.end()) {
+            const std::string colour = colourOf(set->second);
+            if (hash(original) == std::string::npos)
+                pairs.emplace_back(escaped(original), escaped(set->second));
+            else if (!colour.empty())
+                pairs.emplace_back(original, colour);
+        } else if (const auto changed = settings.find(base); base != key && changed != settings.end()) {
+            const std::string colour = colourOf(changed->second);
+            if (!colour.empty()) pairs.emplace_back(original, follow(file.replaceable.at(base), original, colour));
+        }
+    }
+    return "<g" + file.look + ">" + replaceAll(svg, pairs) + "</g>";
+}
+
+}  // namespace art

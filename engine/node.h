@@ -62,6 +62,8 @@ struct TouchHandler {
     std::function<void(Point)> cancelled = nullptr;
     int priority = 0;  // lower numbers first; at equal priority what is drawn on top
     bool swallows = false;
+    // For lists: also gets the touches that something inside it swallows, so that a drag on a button scrolls.
+    bool seesInside = false;
 };
 
 enum class NodeEvent { enter, enterTransitionFinish, exitTransitionStart, exit };

@@ -1,0 +1,120 @@
+#include "engine/touch.h"
+
+#include <algorithm>
+
+#include "engine/director.h"
+#include "engine/error.h"
+
+namespace engine {
+
+namespace {
+bool takesTouches(const Node& node) {
+    return node.running() && node.touchEnabled() && node.touchHandler() && node.visibleOnScreen();
+}
+
+// All that may take a touch at this point, in the order of drawing.
+void gather(Node& node, Point point, std::vector<Weak<Node>>& found) {
+    if (!node.visible() || (node.clips() && !node.screenBox().contains(point))) return;
+    const auto& children = node.children();
+    std::size_t index = 0;
+    for (; index < children.size() && children[index]->depth() < 0; ++index) gather(*children[index], point, found);
+    if (node.touchEnabled() && node.touchHandler()) found.emplace_back(&node);
+    for (; index < children.size(); ++index) gather(*children[index], point, found);
+}
+
+bool isInside(const Node* node, const Node* container) {
+    while (node && node != container) node = node->parent();
+    return node != nullptr;
+}
+}  // namespace
+
+void Touch::began(Point point) {
+    if (down_) cancelled();
+    down_ = true;
+    last_ = point;
+    const unsigned number = ++touches_;
+    Node* scene = director.runningScene();
+    if (!scene) return;
+    std::vector<Weak<Node>> found;
+    gather(*scene, point, found);
+    std::reverse(found.begin(), found.end());
+    std::stable_sort(found.begin(), found.end(), [](const auto& left, const auto& right) {
+        return left->touchHandler()->priority < right->touchHandler()->priority;
+    });
+    Weak<Node> swallower;
+    bool swallowed = false;
+    for (const auto& node : found) {
+        // An earlier handler may have changed anything.
+        if (number != touches_ || !down_ || takenOver_ == number) return;
+        if (!node || !takesTouches(*node)) continue;
+        const auto handler = node->touchHandler();
+        if (swallowed && !(handler->seesInside && isInside(swallower.get(), node.get()))) continue;
+        bool claimed = false;
+        // It counts as claimed during the call, so that it may take the touch over at once.
+        claimers_.push_back(node);
+        guarded([&] { claimed = handler->began && handler->began(point); });
+        if (!claimed) std::erase(claimers_, node);
+        if (claimed && handler->swallows && !swallowed) {
+            swallowed = true;
+            swallower = node;
+        }
+    }
+}
+
+void Touch::tell(const std::function<void(const TouchHandler&)>& call) {
+    const auto claimers = claimers_;
+    const unsigned number = touches_;
+    for (const auto& node : claimers) {
+        if (number != touches_) return;
+        if (!node || std::find(claimers_.begin(), claimers_.end(), node) == claimers_.end()) continue;
+        if (!takesTouches(*node)) {
+            cancel(node);
+            continue;
+        }
+        const auto handler = node->touchHandler();
+        guarded([&] { call(*handler); });
+    }
+}
+
+void Touch::cancel(const Weak<Node>& node) {
+    std::erase(claimers_, node);
+    if (!node || !node->touchHandler()) return;
+    const auto handler = node->touchHandler();
+    if (handler->cancelled) guarded([&] { handler->cancelled(last_); });
+}
+
+void Touch::moved(Point point) {
+    if (!down_) return;
+    last_ = point;
+    tell([&](const TouchHandler& handler) {
+        if (handler.moved) handler.moved(point);
+    });
+}
+
+void Touch::ended(Point point) {
+    if (!down_) return;
+    last_ = point;
+    down_ = false;
+    tell([&](const TouchHandler& handler) {
+        if (handler.ended) handler.ended(point);
+    });
+    if (!down_) claimers_.clear();
+}
+
+void Touch::cancelled() {
+    down_ = false;
+    while (!claimers_.empty()) {
+        const auto node = claimers_.back();
+        claimers_.pop_back();
+        cancel(node);
+    }
+}
+
+void Touch::takeOver(const Node* node) {
+    takenOver_ = touches_;
+    const auto claimers = claimers_;
+    for (const auto& other : claimers)
+        if (other.get() != node) cancel(other);
+}
+
+}  // namespace engine

@@ -1,0 +1,33 @@
+#pragma once
+#include <vector>
+
+#include "engine/node.h"
+
+namespace engine {
+
+// Hands one finger's way over the screen to the nodes that want it. Touches that begin while another is down end that
+// one first. Handlers may hide or remove any node, also their own.
+class Touch {
+public:
+    void began(Point point);
+    void moved(Point point);
+    void ended(Point point);
+    void cancelled();
+
+    // Whether a finger is on the screen.
+    bool down() const { return down_; }
+    // For what starts to scroll: this node keeps the touch, all others that claimed it learn that it was cancelled.
+    void takeOver(const Node* node);
+
+private:
+    void tell(const std::function<void(const TouchHandler&)>& handler);
+    void cancel(const Weak<Node>& node);
+
+    std::vector<Weak<Node>> claimers_;
+    Point last_;
+    bool down_ = false;
+    unsigned touches_ = 0, takenOver_ = 0;
+};
+inline Touch touch;
+
+}  // namespace engine

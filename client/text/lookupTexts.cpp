@@ -1,0 +1,106 @@
+#include "client/text/gameString.h"
+
+// Names by code. Entry 0 is unused throughout.
+namespace {
+
+constexpr const char* pointNames[] = {
+    "",     "铜钱",     "元宝",   "热闹度", "玉牌", "孔雀玉牌", "经验", "体力", "灵气", "VIP经验", "充值金额", "道魂",
+    "仙魂", "累计充值", "活跃度", "耐力",   "战魂", "声望",     "荣誉", "仙丹", "贡献", "积分",    "洗炼石",
+};
+constexpr const char* pointUses[] = {
+    "",
+    "最常用的货币，强化装备、培养伙伴都离不开它",
+    "珍贵的货币，可以招募伙伴、购买商城中的宝物",
+    "仙馆越热闹，越能引来了不起的伙伴",
+    "竞技场的信物，可以在竞技场商店兑换宝物",
+    "孔雀大明王的信物，可以兑换稀有的宝物",
+    "积累经验可以提升角色等级",
+    "闯关需要消耗体力，体力会随时间恢复",
+    "天地间的灵气，可以用来求签和兑换宝物",
+    "积累VIP经验可以提升VIP等级",
+    "充值的金额",
+    "献祭伙伴获得的道魂，用来培养和进阶其他伙伴",
+    "仙人留下的魂魄，用来提升仙术",
+    "累计充值的元宝",
+    "完成每日任务可以获得活跃度",
+    "与其他玩家交手需要消耗耐力，耐力会随时间恢复",
+    "斩妖除魔获得的战魂，可以兑换强大的伙伴",
+    "在三界中的声望",
+    "封神榜上赢得的荣誉，可以在封神商店兑换宝物",
+    "太上老君炼制的仙丹，可以兑换稀有的宝物",
+    "对仙盟的贡献，可以在仙盟商店兑换宝物",
+    "参加活动获得的积分",
+    "洗炼装备时使用的灵石",
+};
+constexpr const char* pointShort[] = {
+    "",         "铜钱不足",    "元宝不足",     "热闹度不足", "玉牌不足", "孔雀玉牌不足", "经验不足",   "体力不足",
+    "灵气不足", "VIP经验不足", "充值金额不足", "道魂不足",   "仙魂不足", "累计充值不足", "活跃度不足", "耐力不足",
+    "战魂不足", "声望不足",    "荣誉不足",     "仙丹不足",   "贡献不足", "积分不足",     "洗炼石不足",
+};
+
+constexpr const char* races[] = {"", "妖", "人", "仙", "佛", "鬼"};
+constexpr const char* classes[] = {"", "勇士", "侠士", "术士", "医仙"};
+
+constexpr const char* properties[] = {"",     "攻击", "防御", "生命",   "命中", "闪避",
+                                      "暴击", "格挡", "治疗", "被治疗", "战力"};
+constexpr const char* propertyImages[] = {
+    "",
+    "text_prop1.png",
+    "text_prop2.png",
+    "text_prop3.png",
+    "text_prop4.png",
+    "text_prop5.png",
+    "text_prop6.png",
+    "text_prop7.png",
+    "text_prop8.png",
+    "text_prop9.png",
+    "text_prop10.png",
+};
+
+constexpr const char* equipmentKinds[] = {"", "武器", "衣服", "项链", "头盔", "法宝", "经书"};
+constexpr const char* itemProperties[] = {"", "攻击", "防御", "生命", "法术", "命中", "闪避", "暴击", "格挡"};
+constexpr const char* reforgeProperties[] = {"", "生命", "攻击", "防御", "命中", "闪避", "暴击", "格挡"};
+constexpr const char* qualityFormats[] = {
+    "%s",
+    "<font color='#ffffff'>%s</font>",
+    "<font color='#00ff00'>%s</font>",
+    "<font color='#2bacff'>%s</font>",
+    "<font color='#fd45ff'>%s</font>",
+    "<font color='#fff000'>%s</font>",
+};
+
+constexpr const char* guildPosts[] = {"", "会员", "精英", "元老", "副盟主", "盟主"};
+constexpr const char* trialsClosed[] = {
+    "",
+    "妖族试炼在周一、周四和周日开启",
+    "仙族试炼在周二、周五和周日开启",
+    "佛族试炼在周三、周六和周日开启",
+};
+
+constexpr const char* broadcasts[] = {
+    "恭喜%s获得了%s！",       "%s在仙馆摆下酒席，%s慕名前来相助！", "%s打开宝箱，金光一闪，竟然得到了%s！",
+    "%s虔诚求签，求得了%s！", "八卦炉中紫气升腾，%s炼成了%s！",     "%s集齐灵件，%s重现人间！",
+};
+
+}  // namespace
+
+namespace GameString {
+
+constinit const Texts PlayerPoint = pointNames;
+constinit const Texts PlayerPointDes = pointUses;
+constinit const Texts errorTip_PriceType = pointShort;
+constinit const Texts PartnerType = races;
+constinit const Texts PartnerClass = classes;
+constinit const Texts PropName = properties;
+constinit const Texts XianYuanWindow_propType = properties;
+constinit const Texts mingJiangWindow_ShuXing = properties;
+constinit const Texts PropNameImages = propertyImages;
+constinit const Texts itemDetailedWindow_EquipType = equipmentKinds;
+constinit const Texts itemDetailedWindow_PlayerItemType = itemProperties;
+constinit const Texts zhuangBeiQiangHuaWindow_PlayerItemType = reforgeProperties;
+constinit const Texts itemQualityColor = qualityFormats;
+constinit const Texts XianMengScene_guildPostAry = guildPosts;
+constinit const Texts ShiLianWindow_btnShiLianHandler = trialsClosed;
+constinit const Texts broadcastText = broadcasts;
+
+}  // namespace GameString

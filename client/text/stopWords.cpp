@@ -1,0 +1,36 @@
+#include "client/text/gameString.h"
+
+// Words that no name, chat line, mail or notice may hold: abuse, pornography, gambling, fraud and false officials.
+// Each is found anywhere in a text, so none may hide inside an ordinary word.
+namespace {
+// clang-format off
+
+constexpr const char* words[] = {
+    // False officials
+    "系统公告", "系统管理员", "游戏管理员", "官方客服", "客服人员", "官方人员", "在线客服", "GM", "ＧＭ", "管理员",
+    "版主", "运营团队", "官方活动",
+    // Fraud and advertising
+    "外挂", "代练", "代充", "代刷", "刷元宝", "卖元宝", "低价元宝", "免费元宝", "内部充值", "充值折扣", "首充号",
+    "卖号", "收号", "私服", "加速器", "破解版", "加微信", "加QQ", "加qq", "加Q", "加V信", "威信号", "微信号", "扣扣",
+    "QQ群", "qq群", "http:", "https:", "www.", ".com", ".cn", ".net", "刷单", "兼职日结", "贷款", "套现", "发票",
+    "办证", "洗钱", "传销",
+    // Gambling and drugs
+    "赌博", "赌场", "博彩", "六合彩", "时时彩", "百家乐", "老虎机", "赌球", "冰毒", "海洛因", "摇头丸", "大麻",
+    "吸毒", "贩毒", "迷药", "枪支", "弹药出售",
+    // Pornography
+    "色情", "黄片", "裸聊", "援交", "卖淫", "嫖娼", "妓女", "一夜情", "强奸", "轮奸", "做爱", "性交", "口交", "肛交",
+    "乱伦", "自慰", "手淫", "阴茎", "阴道", "鸡巴", "骚货", "春药", "AV女优",
+    // Abuse
+    "傻逼", "傻B", "煞笔", "沙比", "操你", "草你妈", "草泥马", "艹你", "日你妈", "你妈逼", "你妈的", "他妈的",
+    "妈了个", "去死吧", "死全家", "王八蛋", "狗日的", "狗杂种", "杂种", "贱人", "贱货", "婊子", "混蛋", "脑残",
+    "智障", "白痴", "废物", "滚蛋", "fuck", "FUCK", "shit", "SHIT", "bitch", "nmsl", "NMSL", "cnm", "CNM",
+};
+
+// clang-format on
+}  // namespace
+
+namespace GameString {
+
+constinit const Texts Stopwords = words;
+
+}  // namespace GameString

@@ -1,0 +1,127 @@
+#include "client/text/gameString.h"
+
+namespace {
+
+constexpr const char* loadingTips[] = {
+    "体力和耐力会随时间慢慢恢复，别忘了常回来看看。",
+    "勇士守前排，术士站后排，阵容才稳得住。",
+    "前排的伙伴会先受到攻击，把血厚的放在前面吧。",
+    "医仙出手能治疗队友，队伍里带上一位会更安心。",
+    "多余的伙伴可以在祭坛献祭，换来的道魂能培养其他伙伴。",
+    "伙伴进阶后不只属性提升，还会领悟新的天赋。",
+    "集齐一组仙缘伙伴，就能获得额外的属性加成。",
+    "同一套装备穿得越多，套装效果越强。",
+    "宝石可以合成更高级的宝石，低级的不要急着卖。",
+    "每件装备不能镶嵌同类宝石，搭配着用效果更好。",
+    "法宝和经书都要用灵件合成，缺少的灵件去夺宝里找找。",
+    "每天到仙馆看看，免费的酒席别浪费。",
+    "关卡拿到三星，可以领取星级宝箱。",
+    "通关三星的关卡可以扫荡，省时又省力。",
+    "竞技场每天按排名发奖，睡前记得冲一冲。",
+    "加入仙盟能领俸禄、买珍品，还能和盟友一起打副本。",
+    "登天塔的层数越高，奖励越丰厚。",
+    "坐禅时伙伴会自动获得经验，出门前先把他们安排好。",
+    "修仙的坐垫越好，得到的铜钱越多。",
+    "给名将送礼物可以提升好感，好感越高加成越多。",
+    "强化装备前先看看品质，好钢要用在刀刃上。",
+    "活动副本每天开放，经验和铜钱都从这里来。",
+    "给好友赠送体力，你来我往，大家都有劲。",
+    "中午和傍晚有斋饭可吃，吃一顿体力大增。",
+    "打不过的关卡，换换站位也许就过了。",
+    "齐天大圣的金箍棒重一万三千五百斤。",
+    "蟠桃园里九千年一熟的桃子，吃了与天地齐寿。",
+    "北冥有鱼，其名为鲲，化而为鸟，其名为鹏。",
+    "精卫衔西山之木石，填东海之波涛。",
+    "夸父追日，弃其杖，化为邓林。",
+};
+
+// Tutorial tips. Main steps and their sub-steps are those of the tutorial; a step without a tip has "".
+constexpr const char* formation[] = {
+    "",
+    "点击这里打开菜单。",
+    "点击布阵，看看您的阵容。",
+    "这个位置还空着，点击它。",
+    "点击这里，让伙伴上阵。",
+    "选择这位伙伴，和他并肩作战！",
+    "阵容安排好了，关闭界面继续冒险吧。",
+};
+constexpr const char* secondBattle[] = {"", "西天路远，出发去闯关吧！", "点击这里进入第一章。",
+                                        "妖怪在前面挡路，点击挑战它。"};
+constexpr const char* advance[] = {
+    "",
+    "伙伴可以变得更强，点击这里打开菜单。",
+    "点击伙伴，看看您的队友。",
+    "就是他了，点击进阶。",
+    "点击进阶，伙伴的属性会大幅提升！",
+    "进阶成功！关闭界面继续前进吧。",
+};
+constexpr const char* thirdBattle[] = {"", "前方还有妖怪作乱，继续前进！", "点击挑战这一关。", "",
+                                       "乘胜追击，挑战下一关！"};
+constexpr const char* levelGift[] = {"", "升级有礼！点击这里领取等级礼包。"};
+constexpr const char* recruit[] = {"", "仙馆里来了一位高人，快去请他喝一杯！"};
+constexpr const char* secondPartner[] = {
+    "",
+    "新伙伴来了，让他上阵吧！点击打开菜单。",
+    "点击布阵。",
+    "",
+    "点击这里，让新伙伴上阵。",
+    "就是他了，选择这位伙伴。",
+};
+constexpr const char* levelUp[] = {
+    "",
+    "点击伙伴，查看他的详情。",
+    "点击升级，提升伙伴的等级。",
+    "点击自动添加，放入经验材料。",
+    "再点一下，让伙伴升级！",
+};
+constexpr const char* fifthBattle[] = {
+    "", "伙伴变强了，再去会会那些妖怪！", "点击这里继续闯关。", "点击挑战这一关。", "", "只差一步，挑战最后一关！",
+};
+constexpr const char* starChest[] = {"", "星星攒够了，打开宝箱看看有什么！"};
+constexpr const char* strengthen[] = {
+    "", "", "", "选择这位伙伴，看看他的装备。", "", "点击强化，让装备更加锋利。", "点击这里开始强化。",
+};
+constexpr const char* snatch[] = {
+    "",
+    "夺宝开启了！天下法宝，能者得之。",
+    "选择一件想要的法宝。",
+    "还缺少灵件，点击它去寻找。",
+    "就是他了，去把灵件抢过来！",
+    "灵件集齐了，点击合成法宝！",
+    "法宝到手！关闭界面去装备它。",
+    "",
+    "",
+    "",
+    "选择刚刚得到的法宝。",
+    "装备好了，关闭界面看看战力吧。",
+};
+constexpr const char* arena[] = {"", "竞技场开启了！去和各路英雄一较高下吧。"};
+constexpr const char* elite[] = {"", "精英副本开启了！这里有更好的装备。", "", "点击挑战，小心应战！"};
+constexpr const char* smallShop[] = {"", "仙家小店开张了，去淘点宝贝吧。",
+                                     "用不上的伙伴和装备，可以在这里炼化成灵气。"};
+constexpr const char* generals[] = {"", "", "点击名将，结交天下英雄。", "送上礼物，提升名将的好感。"};
+constexpr const char* guild[] = {"", "仙盟开启了！找一群志同道合的朋友吧。"};
+constexpr const char* activityStages[] = {"", "活动副本开启了！每天都有经验和铜钱可拿。"};
+constexpr const char* tower[] = {"", "登天塔开启了！看看您能登上第几层。"};
+constexpr const char* ladder[] = {"", "封神榜开启了！登上榜首，名扬三界。"};
+
+constexpr Texts guide[] = {
+    {},          {},        formation,  secondBattle,  advance,
+    thirdBattle, levelGift, recruit,    secondPartner, levelUp,
+    fifthBattle, starChest, strengthen, snatch,        arena,
+    elite,       smallShop, generals,   guild,         activityStages,
+    tower,       ladder,
+};
+
+// Base heads that every player may choose.
+constexpr std::uint16_t baseHeads[] = {1, 9, 17, 25, 33, 41};
+
+}  // namespace
+
+namespace GameString {
+
+constinit const Texts LoadingScene_tip = loadingTips;
+constinit const Table<Texts> GuideWindow_String = guide;
+constinit const Table<std::uint16_t> HeadChangeWindow_basePartnerItemIDAry = baseHeads;
+
+}  // namespace GameString

@@ -1,0 +1,121 @@
+#include "engine/bitmapLabel.h"
+
+#include <fmt/format.h>
+
+#include <map>
+#include <pugixml.hpp>
+#include <unordered_map>
+
+#include "engine/canvas.h"
+#include "engine/error.h"
+#include "engine/files.h"
+#include "engine/pictures.h"
+#include "engine/textLabel.h"
+#include "engine/utf8.h"
+
+namespace engine {
+
+// The frames' names, by character.
+struct BitmapFont {
+    std::string name;
+    std::unordered_map<char32_t, std::string> frames;
+};
+
+namespace {
+
+BitmapFont readFont(const std::string& name) {
+    BitmapFont font{name, {}};
+    if (const std::size_t place = name.find("%d"); place != std::string::npos) {
+        for (char digit = '0'; digit <= '9'; ++digit)
+            font.frames[static_cast<char32_t>(digit)] = name.substr(0, place) + digit + name.substr(place + 2);
+        return font;
+    }
+    const auto text = files.read(name + ".font");
+    pugi::xml_document document;
+    if (!text || !document.load_buffer(text->data(), text->size())) {
+        complain(fmt::format("{}.font: {}", name, text ? "this font can't be read" : "there is no such font"));
+        return font;
+    }
+    const auto root = document.document_element();
+    pictures.loadSheet(root.attribute("sheet").as_string());
+    for (const auto glyph : root.children("glyph")) {
+        const std::string_view character = glyph.attribute("text").as_string();
+        std::size_t at = 0;
+        if (!character.empty()) font.frames[readCharacter(character, at)] = glyph.attribute("frame").as_string();
+    }
+    return font;
+}
+
+const BitmapFont* findFont(std::string_view name) {
+    static std::map<std::string, BitmapFont, std::less<>> fonts;
+    if (name.ends_with(".font")) name.remove_suffix(5);
+    if (name.empty()) return nullptr;
+    auto found = fonts.find(name);
+    if (found == fonts.end()) found = fonts.emplace(name, readFont(std::string(name))).first;
+    return &found->second;
+}
+
+}  // namespace
+
+BitmapLabel::BitmapLabel(std::string_view font, std::string_view text) : text_(text), font_(findFont(font)) {
+    anchor_ = {0.5f, 0.5f};
+    layOut();
+}
+
+void BitmapLabel::setFont(std::string_view font) {
+    const BitmapFont* found = findFont(font);
+    if (found == font_) return;
+    font_ = found;
+    layOut();
+}
+
+void BitmapLabel::setText(std::string_view text) {
+    if (text == text_) return;
+    text_ = text;
+    layOut();
+}
+
+void BitmapLabel::setSpacing(float points) {
+    if (points == spacing_) return;
+    spacing_ = points;
+    layOut();
+}
+
+void BitmapLabel::layOut() {
+    characters_.clear();
+    Size size;
+    bool complete = font_ || text_.empty();
+    for (std::size_t at = 0; at < text_.size() && complete;) {
+        const auto name = font_->frames.find(readCharacter(text_, at));
+        const auto frame = name == font_->frames.end() ? nullptr : pictures.frame(name->second);
+        if (!frame) {
+            complete = false;
+            break;
+        }
+        size.width += frame->size.width + (characters_.empty() ? 0 : spacing_);
+        size.height = std::max(size.height, frame->size.height);
+        characters_.push_back(frame);
+    }
+    // A text with a character that the font lacks shows in letters, rather than as another number.
+    if (!complete && !instead_) instead_ = add(make<TextLabel>("", "Helvetica-Bold", 20));
+    if (instead_) {
+        instead_->setText(complete ? "" : text_);
+        if (!complete) {
+            characters_.clear();
+            size = instead_->size();
+        }
+        instead_->setPosition(size.width / 2, size.height / 2);
+    }
+    setSize(size);
+}
+
+void BitmapLabel::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
+    float x = 0;
+    for (const auto& frame : characters_) {
+        const Rect target{x, (size_.height - frame->size.height) / 2, frame->size.width, frame->size.height};
+        canvas.picture(*frame, target, toScreen, color_, opacity);
+        x += frame->size.width + spacing_;
+    }
+}
+
+}  // namespace engine

@@ -212,7 +212,7 @@ std::string TextField::shown() const {
     all.insert(caret_, composed_);
     if (!password_) return all;
     std::string dots;
-    for (std::size_t count = characterCount(all); count > 0; --count) dots += "●";
+    for (std::size_t count = characterCount(all); count > 0; --count) dots += "•";
     return dots;
 }
 
@@ -220,7 +220,7 @@ std::size_t TextField::inShown(std::size_t place) const {
     if (!password_) return place;
     std::string all = text_;
     all.insert(caret_, composed_);
-    return characterCount(std::string_view(all).substr(0, place)) * std::string_view("●").size();
+    return characterCount(std::string_view(all).substr(0, place)) * std::string_view("•").size();
 }
 
 float TextField::lineStep() const {
@@ -263,7 +263,7 @@ std::size_t TextField::nearest(std::string_view shown, Point place) const {
 void TextField::moveTo(Point place) {
     if (text_.empty() || !composed_.empty()) return;
     const std::size_t at = nearest(shown(), {place.x, label_->size().height - place.y});
-    caret_ = password_ ? firstCharacters(text_, at / std::string_view("●").size()).size() : at;
+    caret_ = password_ ? firstCharacters(text_, at / std::string_view("•").size()).size() : at;
     refresh();
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/director.h"
 #include "engine/error.h"
+#include "engine/keyboard.h"
 
 namespace engine {
 
@@ -30,6 +31,7 @@ bool isInside(const Node* node, const Node* container) {
 
 void Touch::began(Point point) {
     if (down_) cancelled();
+    keyboard.touched(point);
     down_ = true;
     last_ = point;
     const unsigned number = ++touches_;

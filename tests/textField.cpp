@@ -4,6 +4,7 @@
 #include "engine/director.h"
 #include "engine/editBox.h"
 #include "engine/textArea.h"
+#include "engine/touch.h"
 
 using namespace engine;
 
@@ -31,8 +32,9 @@ struct Writing : testing::Test {
         SDL_strlcpy(event.text.text, text, sizeof event.text.text);
         keyboard.handle(event);
     }
-    static void tap(TextField& field, Point point) {
-        if (field.touchHandler()->began(point)) field.touchHandler()->ended(point);
+    static void tap(Point point) {
+        touch.began(point);
+        touch.ended(point);
     }
 
     std::shared_ptr<Scene> scene = make<Scene>();
@@ -96,11 +98,11 @@ TEST_F(Writing, TellsWhatHappensAndClosesWithItsField) {
         return event == EditEvent::began ? "b" : event == EditEvent::changed ? "c" : "e";
     };
     box->onEdit([&](EditEvent event) { events += name(event); });
-    tap(*box, {400, 100});
-    EXPECT_EQ(keyboard.focused(), nullptr);
-    tap(*box, {100, 100});
+    tap({100, 100});
     write("a");
-    tap(*other, {100, 300});
+    tap({400, 100});
+    EXPECT_EQ(keyboard.focused(), nullptr);
+    tap({100, 300});
     EXPECT_EQ(events, "bce");
     EXPECT_EQ(keyboard.focused(), other);
     other->setVisible(false);
@@ -109,7 +111,7 @@ TEST_F(Writing, TellsWhatHappensAndClosesWithItsField) {
     other->setVisible(true);
     other->removeFromParent();
     EXPECT_EQ(keyboard.focused(), nullptr);
-    tap(*box, {100, 100});
+    tap({100, 100});
     key(SDLK_RETURN);
     EXPECT_EQ(keyboard.focused(), nullptr);
 }
@@ -129,7 +131,7 @@ TEST_F(Writing, AreasHaveLines) {
     EXPECT_EQ(area->getString(), "一二三b四五六七a八\n九十");
     // A tap puts the caret between the characters it falls on.
     area->setPosition(100, 100);
-    tap(*area, {100 - 54 + 4 + 22, 100 + 100 - 4 - 10});
+    tap({100 - 54 + 4 + 22, 100 + 100 - 4 - 10});
     write("c");
     EXPECT_EQ(area->getString(), "一c二三b四五六七a八\n九十");
 }

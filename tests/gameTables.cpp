@@ -1,0 +1,59 @@
+// What stands in resource/xml must fit together: a wrong number there is a crash or an empty picture in the game.
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <pugixml.hpp>
+#include <set>
+#include <sstream>
+
+namespace {
+
+std::vector<std::string> values(const std::string& table, const char* column) {
+    pugi::xml_document document;
+    const auto result = document.load_file(("resource/xml/" + table + ".xml").c_str());
+    EXPECT_TRUE(result) << table << ": " << result.description();
+    std::vector<std::string> found;
+    for (const pugi::xml_node row : document.document_element().children()) {
+        if (row.type() != pugi::node_element) continue;
+        EXPECT_TRUE(row.attribute(column)) << table << " has a row without " << column;
+        std::istringstream list(row.attribute(column).value());
+        for (std::string piece; std::getline(list, piece, ',');) found.push_back(piece);
+    }
+    return found;
+}
+
+struct Reference {
+    const char *table, *column, *target, *key;
+};
+
+}  // namespace
+
+TEST(GameTables, NameOnlyRowsThatExist) {
+    const Reference references[] = {
+        {"partnertemplate", "fuid", "partnertype", "id"},
+        {"partnertemplate", "skill", "skill", "skillid"},
+        {"partnertemplate", "tianfu", "tianfu", "id"},
+        {"partnertype", "xianyuanid", "xianyuan", "xianyuanID"},
+        {"xianyuan", "fuid", "partnertype", "id"},
+        {"monster", "skill", "skill", "skillid"},
+        {"skill", "buffid", "buff", "buffid"},
+        {"tianfu", "buffid", "buff", "buffid"},
+    };
+    for (const Reference& reference : references) {
+        const auto keys = values(reference.target, reference.key);
+        const std::set<std::string> known(keys.begin(), keys.end());
+        EXPECT_EQ(known.size(), keys.size()) << reference.target << " has a " << reference.key << " twice";
+        for (const std::string& value : values(reference.table, reference.column))
+            EXPECT_TRUE(value == "0" || known.contains(value))
+                << reference.table << ": no " << reference.target << " for " << reference.column << " " << value;
+    }
+}
+
+TEST(GameTables, EveryFighterHasAPicture) {
+    std::set<std::string> drawn;
+    std::ifstream list("resource/art/heroes.txt");
+    for (std::string word, image; list >> word >> image; std::getline(list, word)) drawn.insert(image);
+    for (const char* table : {"partnertemplate", "monster"})
+        for (const std::string& image : values(table, "image"))
+            EXPECT_TRUE(drawn.contains(image)) << table << ": nobody draws picture " << image;
+}

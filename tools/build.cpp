@@ -86,6 +86,7 @@ std::map<std::string, std::string> fontFiles(const std::vector<Output>& outputs)
                 font = document.append_child("font");
                 font.append_attribute("sheet") = output.name.c_str();
             }
+            if (!picture.gap.empty() && !font.attribute("gap")) font.append_attribute("gap") = picture.gap.c_str();
             auto glyph = font.append_child("glyph");
             glyph.append_attribute("text") = picture.glyph.substr(colon + 1).c_str();
             glyph.append_attribute("frame") = picture.name.c_str();

@@ -139,6 +139,11 @@ Surface packPage(const std::vector<const Surface*>& pictures, std::vector<Place>
     }
     if (best.empty()) throw std::runtime_error("these pictures don't fit on one page; split the sheet");
     places = std::move(best);
+    bestWidth = bestHeight = 0;
+    for (const Place& place : places) {
+        bestWidth = std::max(bestWidth, place.x + place.width);
+        bestHeight = std::max(bestHeight, place.y + place.height);
+    }
     Surface page(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, bestWidth, bestHeight));
     cairo_t* cairo = cairo_create(page.get());
     for (std::size_t index = 0; index < pictures.size(); ++index) {

@@ -43,10 +43,19 @@ Recipes::Recipes(const std::filesystem::path& folder) {
         std::ifstream in(path);
         std::vector<Line> lines;
         std::string text;
+        bool inFigure = false;
         for (int number = 1; std::getline(in, text); ++number) {
             Line line{fmt::format("{}:{}", path.string(), number), text.starts_with(' ') || text.starts_with('\t'), {}};
             line.words = splitWords(text);
-            if (!line.words.empty()) lines.push_back(std::move(line));
+            if (line.words.empty()) continue;
+            if (!line.indented) inFigure = line.words[0] == "figure";
+            if (line.indented && !inFigure && !lines.empty()) {
+                // More layers for the picture of the line above.
+                lines.back().words.push_back("+");
+                for (std::string& word : line.words) lines.back().words.push_back(std::move(word));
+                continue;
+            }
+            lines.push_back(std::move(line));
         }
         all.push_back(std::move(lines));
     }
@@ -85,21 +94,12 @@ void Recipes::readNames(const std::vector<Line>& lines) {
 }
 
 void Recipes::readPictures(const std::vector<Line>& lines) {
-    bool inFigure = false, single = true;
+    bool single = true;
     double scale = 1;
-    std::size_t sheet = 0, first = 0;
+    std::size_t sheet = 0;
     for (const Line& line : lines) try {
             const Words& words = line.words;
-            if (line.indented) {
-                // More layers for the pictures of the line above.
-                if (inFigure) continue;
-                for (std::size_t output = single ? first : sheet; output < outputs_.size(); ++output)
-                    for (std::size_t at = single ? 0 : first; at < outputs_[output].pictures.size(); ++at)
-                        for (Layer& layer : layers(words, {})) outputs_[output].pictures[at].layers.push_back(layer);
-                continue;
-            }
-            inFigure = words[0] == "figure";
-            if (inFigure || words[0] == "colour") continue;
+            if (line.indented || words[0] == "figure" || words[0] == "colour") continue;
             if (words[0] == "sheet" || words[0] == "pictures") {
                 single = words[0] == "pictures";
                 scale = 1;
@@ -117,14 +117,11 @@ void Recipes::readPictures(const std::vector<Line>& lines) {
             std::swap(made, outputs_);
             addPictures(line, {}, scale);
             std::swap(made, outputs_);
-            if (single) {
-                first = outputs_.size();
-                for (Output& output : made) outputs_.push_back(std::move(output));
-            } else {
-                auto& pictures = outputs_[sheet].pictures;
-                first = pictures.size();
-                for (Output& output : made) pictures.push_back(std::move(output.pictures[0]));
-            }
+            for (Output& output : made)
+                if (single)
+                    outputs_.push_back(std::move(output));
+                else
+                    outputs_[sheet].pictures.push_back(std::move(output.pictures[0]));
         } catch (const std::exception& error) {
             errors_.push_back(fmt::format("{}: {}", line.source, error.what()));
         }
@@ -148,7 +145,7 @@ void Recipes::addPictures(const Line& line, const Settings& values, double scale
         return;
     }
     // The first word that stands for several values makes a picture of each.
-    static const std::set<std::string> own{"insets", "glyph", "centre", "zoom"};
+    static const std::set<std::string> own{"insets", "glyph", "gap", "centre", "zoom"};
     for (std::size_t at = 1; at < line.words.size() && (isSetting(line.words[at]) || isSize(line.words[at])); ++at) {
         if (isSize(line.words[at])) continue;
         const auto [key, value] = splitSetting(line.words[at]);
@@ -184,6 +181,7 @@ void Recipes::addPicture(const Line& line, const Settings& values, double scale)
             const auto [key, value] = splitSetting(word);
             if (key == "insets") picture.insets = value;
             if (key == "glyph") picture.glyph = value;
+            if (key == "gap") picture.gap = value;
             if (key == "zoom") picture.zoom = std::stod(value);
             if (key == "centre") {
                 const auto centre = numbers(value);

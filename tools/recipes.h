@@ -22,6 +22,7 @@ struct Picture {
     double centreX = 0, centreY = 0, zoom = 1;
     std::string insets;  // "left,top,right,bottom" or one number for all
     std::string glyph;   // "font:character"
+    std::string gap;     // of the glyph's font: points between characters, below 0 when their outlines overlap
     std::vector<Layer> layers;
 };
 

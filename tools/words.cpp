@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <regex>
 #include <stdexcept>
 #include <utility>
 
@@ -119,9 +120,9 @@ std::optional<std::string> fill(const std::string& text, const Settings& values)
 }
 
 bool isSize(const std::string& word) {
-    const std::size_t cross = word.find('x');
-    return cross != std::string::npos && cross > 0 && cross + 1 < word.size() && std::isdigit(word[0]) &&
-           word.find_first_not_of("0123456789.x") == std::string::npos;
+    // "{wide}x40" will be a size once it is filled in.
+    static const std::regex size("([0-9.]+|\\{[^}]*\\})x([0-9.]+|\\{[^}]*\\})");
+    return std::regex_match(word, size);
 }
 
 std::vector<double> numbers(const std::string& text) {

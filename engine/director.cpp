@@ -2,6 +2,7 @@
 
 #include "engine/display.h"
 #include "engine/error.h"
+#include "engine/scheduler.h"
 
 namespace engine {
 
@@ -45,7 +46,8 @@ void Director::forgetAllScenes() {
     emptyGraveyard();
 }
 
-void Director::frame(float seconds) {
+void Director::frame(float seconds, float clockSeconds) {
+    scheduler.step(std::max(seconds, clockSeconds), seconds * timeScale_);
     for (std::size_t index = 0; index < steps_.size(); ++index) guarded(steps_[index]);
     stepAllActions(seconds * timeScale_);
     emptyGraveyard();

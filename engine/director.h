@@ -30,8 +30,9 @@ public:
     void setTimeScale(float factor) { timeScale_ = factor; }
     // What else runs in each frame (network, server, script), in the order of adding.
     void eachFrame(std::function<void()> step) { steps_.push_back(std::move(step)); }
-    // Moves the game on by some seconds and draws it.
-    void frame(float seconds);
+    // Moves the game on by some seconds and draws it. Clock timers go on by `clockSeconds` when that is more: the main
+    // loop keeps motion smooth after a long pause, but a countdown must not fall behind.
+    void frame(float seconds, float clockSeconds = 0);
     void draw();
     void forgetAllScenes();
 

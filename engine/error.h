@@ -1,6 +1,5 @@
 #pragma once
-#include <functional>
-#include <string>
+#include <exception>
 #include <string_view>
 
 namespace engine {
@@ -10,6 +9,13 @@ namespace engine {
 void complain(std::string_view line);
 
 // Runs one callback of the game. An exception ends that callback only: it is reported, and the frame goes on.
-void guarded(const std::function<void()>& callback);
+template <class Callback>
+void guarded(const Callback& callback) {
+    try {
+        callback();
+    } catch (const std::exception& error) {
+        complain(error.what());
+    }
+}
 
 }  // namespace engine

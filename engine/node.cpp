@@ -188,19 +188,19 @@ void Node::runAction(std::shared_ptr<Action> action) {
 
 void Node::stopAllActions() {
     // The step at hand may stand in the list: it stays, emptied, until that step returns.
-    for (auto& action : actions_) action.reset();
+    for (auto& action : actions_)
+        if (const auto stopped = std::move(action)) stopped->stop();
 }
 
 bool Node::stepActions(float seconds) {
-    if (running_)
-        // Actions started by a step wait for the next frame.
-        for (std::size_t index = 0, count = actions_.size(); index < count; ++index) {
-            const auto action = actions_[index];
-            if (!action) continue;
-            float left = 0;
-            guarded([&] { left = action->step(*this, seconds); });
-            if (left >= 0 && actions_[index] == action) actions_[index].reset();
-        }
+    // Actions started by a step wait for the next frame. One that takes the node off the screen lets the others rest.
+    for (std::size_t index = 0, count = actions_.size(); running_ && index < count; ++index) {
+        const auto action = actions_[index];
+        if (!action) continue;
+        float left = 0;
+        guarded([&] { left = action->step(*this, seconds); });
+        if (left >= 0 && actions_[index] == action) actions_[index].reset();
+    }
     std::erase(actions_, nullptr);
     return !actions_.empty();
 }

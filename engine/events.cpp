@@ -1,0 +1,84 @@
+#include "engine/events.h"
+
+#include <SDL.h>
+
+#include "engine/display.h"
+#include "engine/error.h"
+#include "engine/keyboard.h"
+#include "engine/touch.h"
+
+namespace engine {
+
+namespace {
+// Mouse places count in the window's units, of which a dense screen has fewer than pixels.
+Point mousePoint(int x, int y) {
+    int width = 0;
+    if (display.window()) SDL_GetWindowSize(display.window(), &width, nullptr);
+    const float density = width > 0 ? display.pixels().width / static_cast<float>(width) : 1;
+    return display.toPoints(static_cast<float>(x) * density, static_cast<float>(y) * density);
+}
+}  // namespace
+
+bool Events::pump() {
+    if (!watching_) SDL_AddEventWatch(watch, this);
+    watching_ = true;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) handle(event);
+    return !closed_;
+}
+
+// Phones may stop the game before it polls again, so this can't wait for pump().
+int Events::watch(void* self, SDL_Event* event) {
+    if (event->type != SDL_APP_WILLENTERBACKGROUND && event->type != SDL_APP_DIDENTERFOREGROUND) return 0;
+    const bool active = event->type == SDL_APP_DIDENTERFOREGROUND;
+    const auto& observers = static_cast<Events*>(self)->observers_;
+    if (!active) touch.cancelled();
+    for (std::size_t index = 0; index < observers.size(); ++index) {
+        const auto observer = observers[index];
+        guarded([&] { observer(active); });
+    }
+    return 0;
+}
+
+void Events::handle(const SDL_Event& event) {
+    const auto fingerPoint = [&] {
+        return display.toPoints(event.tfinger.x * display.pixels().width, event.tfinger.y * display.pixels().height);
+    };
+    const bool sameFinger = fingerDown_ && event.tfinger.fingerId == finger_;
+    switch (event.type) {
+        case SDL_QUIT:
+            closed_ = true;
+            break;
+        // Fingers come as mouse events too: those don't count.
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT && !fingerDown_)
+                touch.began(mousePoint(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which != SDL_TOUCH_MOUSEID && (event.motion.state & SDL_BUTTON_LMASK) && !fingerDown_)
+                touch.moved(mousePoint(event.motion.x, event.motion.y));
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT && !fingerDown_)
+                touch.ended(mousePoint(event.button.x, event.button.y));
+            break;
+        case SDL_FINGERDOWN:
+            if (fingerDown_) break;
+            fingerDown_ = true;
+            finger_ = event.tfinger.fingerId;
+            touch.began(fingerPoint());
+            break;
+        case SDL_FINGERMOTION:
+            if (sameFinger) touch.moved(fingerPoint());
+            break;
+        case SDL_FINGERUP:
+            if (!sameFinger) break;
+            fingerDown_ = false;
+            touch.ended(fingerPoint());
+            break;
+        default:
+            keyboard.handle(event);
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,52 @@
+#include "engine/events.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "engine/director.h"
+
+using namespace engine;
+
+namespace {
+void push(std::uint32_t type, SDL_FingerID finger, float x) {
+    SDL_Event event{};
+    event.type = type;
+    event.tfinger.fingerId = finger;
+    event.tfinger.x = x;
+    event.tfinger.y = 0.25f;
+    SDL_PushEvent(&event);
+    // The system tells of every finger as a mouse too.
+    event = {};
+    event.type = type == SDL_FINGERDOWN ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP;
+    event.button.which = SDL_TOUCH_MOUSEID;
+    event.button.button = SDL_BUTTON_LEFT;
+    if (type != SDL_FINGERMOTION) SDL_PushEvent(&event);
+}
+}  // namespace
+
+TEST(Events, OneFingerAtATime) {
+    SDL_Init(SDL_INIT_EVENTS);
+    std::string heard;
+    const auto note = [&](const char* what) {
+        return [&heard, what](Point point) {
+            heard += what + std::to_string(std::lround(point.x)) + "," + std::to_string(std::lround(point.y)) + " ";
+            return true;
+        };
+    };
+    auto scene = make<Scene>();
+    scene->setTouchHandler({.began = note("began "), .moved = note("moved "), .ended = note("ended ")});
+    director.pushScene(scene);
+    push(SDL_FINGERDOWN, 1, 0.5f);
+    push(SDL_FINGERDOWN, 2, 0);
+    push(SDL_FINGERMOTION, 2, 0);
+    push(SDL_FINGERMOTION, 1, 0.25f);
+    push(SDL_FINGERUP, 2, 0);
+    push(SDL_FINGERUP, 1, 0.25f);
+    EXPECT_TRUE(events.pump());
+    EXPECT_EQ(heard, "began 512,576 moved 256,576 ended 256,576 ");
+    SDL_Event quit{.type = SDL_QUIT};
+    SDL_PushEvent(&quit);
+    EXPECT_FALSE(events.pump());
+    director.forgetAllScenes();
+    SDL_Quit();
+}

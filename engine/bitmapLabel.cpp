@@ -19,12 +19,13 @@ namespace engine {
 struct BitmapFont {
     std::string name;
     std::unordered_map<char32_t, std::string> frames;
+    float gap = 0;  // between its characters, in points
 };
 
 namespace {
 
 BitmapFont readFont(const std::string& name) {
-    BitmapFont font{name, {}};
+    BitmapFont font{name, {}, 0};
     if (const std::size_t place = name.find("%d"); place != std::string::npos) {
         for (char digit = '0'; digit <= '9'; ++digit)
             font.frames[static_cast<char32_t>(digit)] = name.substr(0, place) + digit + name.substr(place + 2);
@@ -37,6 +38,7 @@ BitmapFont readFont(const std::string& name) {
         return font;
     }
     const auto root = document.document_element();
+    font.gap = root.attribute("gap").as_float();
     pictures.loadSheet(root.attribute("sheet").as_string());
     for (const auto glyph : root.children("glyph")) {
         const std::string_view character = glyph.attribute("text").as_string();
@@ -83,6 +85,7 @@ void BitmapLabel::setSpacing(float points) {
 
 void BitmapLabel::layOut() {
     characters_.clear();
+    gap_ = spacing_ + (font_ ? font_->gap : 0);
     Size size;
     bool complete = font_ || text_.empty();
     for (std::size_t at = 0; at < text_.size() && complete;) {
@@ -92,7 +95,7 @@ void BitmapLabel::layOut() {
             complete = false;
             break;
         }
-        size.width += frame->size.width + (characters_.empty() ? 0 : spacing_);
+        size.width += frame->size.width + (characters_.empty() ? 0 : gap_);
         size.height = std::max(size.height, frame->size.height);
         characters_.push_back(frame);
     }
@@ -114,7 +117,7 @@ void BitmapLabel::draw(Canvas& canvas, const Transform& toScreen, float opacity)
     for (const auto& frame : characters_) {
         const Rect target{x, (size_.height - frame->size.height) / 2, frame->size.width, frame->size.height};
         canvas.picture(*frame, target, toScreen, color_, opacity);
-        x += frame->size.width + spacing_;
+        x += frame->size.width + gap_;
     }
 }
 

@@ -21,7 +21,7 @@ public:
     void setFont(std::string_view font);
     void setText(std::string_view text);
     const std::string& text() const { return text_; }
-    // Between two characters, in points; below 0 they move together.
+    // Between two characters, in points, on top of the font's own; below 0 they move together.
     void setSpacing(float points);
 
 protected:
@@ -35,7 +35,7 @@ private:
     std::vector<SpriteFramePointer> characters_;
     // Shows the text while the font is missing.
     TextLabel* instead_ = nullptr;
-    float spacing_ = 0;
+    float spacing_ = 0, gap_ = 0;
 };
 
 }  // namespace engine

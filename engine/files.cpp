@@ -1,27 +1,162 @@
 #include "engine/files.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <array>
+#include <cerrno>
+#include <cstring>
 #include <filesystem>
-#include <fstream>
-#include <sstream>
+#include <memory>
+
+#include "engine/error.h"
 
 namespace engine {
 
 namespace {
-std::string place(std::string_view path) {
-    for (const char* root : {"build/art/", "resource/"})
-        if (std::filesystem::is_regular_file(root + std::string(path))) return root + std::string(path);
-    return {};
+struct Roots {
+    std::string writable;
+    std::vector<std::string> packaged{"build/art/", "resource/"};
+};
+Roots& roots() {
+    static Roots roots;
+    return roots;
 }
+
+std::string withSlash(std::string folder) {
+    if (!folder.empty() && folder.back() != '/') folder += '/';
+    return folder;
+}
+
+// The endings under which a resource may lie, as it is asked for first.
+std::array<std::string_view, 3> endingsFor(std::string_view ending) {
+    if (ending == ".jpg") return {ending, ".png"};
+    if (ending == ".mp3") return {ending, ".ogg", ".wav"};
+    return {ending};
+}
+
+struct Descriptor {
+    int number;
+    ~Descriptor() {
+        if (number >= 0) close(number);
+    }
+};
 }  // namespace
 
-bool Files::exists(std::string_view path) const { return !place(path).empty(); }
+bool staysInside(std::string_view path) {
+    if (path.empty() || path.front() == '/' || path.find_first_of(std::string_view("\\:\0", 3)) != path.npos)
+        return false;
+    for (std::size_t start = 0; start <= path.size();) {
+        const std::size_t end = std::min(path.find('/', start), path.size());
+        if (path.substr(start, end - start) == "..") return false;
+        start = end + 1;
+    }
+    return true;
+}
+
+bool Files::setRoot(const std::string& folder) {
+    roots().writable = withSlash(folder);
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    const std::string trial = roots().writable + "writable";
+    std::string problem = error ? error.message() : writeFile(trial, "");
+    std::filesystem::remove(trial, error);
+    if (problem.empty()) return true;
+    complain("Nothing can be kept in " + folder + " (" + problem + "): settings and updates will be lost");
+    return false;
+}
+
+const std::string& Files::GetRootPath() const { return roots().writable; }
+
+void Files::setPackagedRoots(std::vector<std::string> folders) {
+    for (std::string& folder : folders) folder = withSlash(std::move(folder));
+    roots().packaged = std::move(folders);
+}
+
+std::string Files::find(std::string_view path) const {
+    if (!staysInside(path)) return {};
+    const std::size_t dot = std::min(path.rfind('.'), path.size());
+    const auto endings = endingsFor(path.substr(dot));
+    const auto findIn = [&](const std::string& root) {
+        std::string whole;
+        for (std::size_t i = 0; i < endings.size() && (i == 0 || !endings[i].empty()); ++i) {
+            whole.assign(root).append(path.substr(0, dot)).append(endings[i]);
+            std::error_code error;
+            if (std::filesystem::is_regular_file(whole, error)) return whole;
+        }
+        return std::string();
+    };
+    std::string found;
+    if (const std::string& writable = roots().writable; !writable.empty()) {
+        found = findIn(writable + "resource/");
+        if (found.empty()) found = findIn(writable);
+    }
+    for (const std::string& root : roots().packaged)
+        if (found.empty()) found = findIn(root);
+    return found;
+}
 
 std::optional<std::string> Files::read(std::string_view path) const {
-    std::ifstream stream(place(path), std::ios::binary);
-    if (!stream) return std::nullopt;
-    std::ostringstream text;
-    text << stream.rdbuf();
-    return text.str();
+    const std::string found = find(path);
+    return found.empty() ? std::nullopt : readFile(found);
+}
+
+bool Files::write(std::string_view path, std::string_view bytes) const {
+    std::string problem = "there is no folder for it";
+    if (!roots().writable.empty() && staysInside(path))
+        problem = writeFile(roots().writable + std::string(path), bytes);
+    if (problem.empty()) return true;
+    complain("Can't write " + std::string(path) + ": " + problem);
+    return false;
+}
+
+bool Files::removeFolder(std::string_view path) const {
+    if (roots().writable.empty() || !staysInside(path)) return false;
+    std::error_code error;
+    std::filesystem::remove_all(roots().writable + std::string(path), error);
+    if (error) complain("Can't remove " + std::string(path) + ": " + error.message());
+    return !error;
+}
+
+std::optional<std::string> readFile(const std::string& path) {
+    const Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
+    if (file.number < 0) return std::nullopt;
+    const off_t size = lseek(file.number, 0, SEEK_END);
+    lseek(file.number, 0, SEEK_SET);
+    std::string bytes(size > 0 ? static_cast<std::size_t>(size) : 0, '\0');
+    std::size_t done = 0;
+    while (done < bytes.size()) {
+        const ssize_t count = ::read(file.number, bytes.data() + done, bytes.size() - done);
+        if (count < 0 && errno == EINTR) continue;
+        if (count < 0) return std::nullopt;
+        if (count == 0) break;
+        done += static_cast<std::size_t>(count);
+    }
+    bytes.resize(done);
+    return bytes;
+}
+
+std::string writeFile(const std::string& path, std::string_view bytes) {
+    const std::filesystem::path folder = std::filesystem::path(path).parent_path();
+    std::error_code error;
+    if (!folder.empty()) std::filesystem::create_directories(folder, error);
+    const std::string draft = path + ".new";
+    {
+        const Descriptor file{open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)};
+        if (file.number < 0) return std::strerror(errno);
+        while (!bytes.empty()) {
+            const ssize_t count = ::write(file.number, bytes.data(), bytes.size());
+            if (count < 0 && errno == EINTR) continue;
+            if (count < 0) return std::strerror(errno);
+            bytes.remove_prefix(static_cast<std::size_t>(count));
+        }
+        if (fsync(file.number) != 0) return std::strerror(errno);
+    }
+    if (std::rename(draft.c_str(), path.c_str()) != 0) return std::strerror(errno);
+    // The new name is safe only once its folder is.
+    const Descriptor place{open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
+    if (place.number >= 0) fsync(place.number);
+    return {};
 }
 
 }  // namespace engine

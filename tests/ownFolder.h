@@ -1,0 +1,14 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <string>
+
+// An empty folder for the running test alone, ending with a slash.
+inline std::string ownFolder() {
+    const auto* test = testing::UnitTest::GetInstance()->current_test_info();
+    const std::string folder = testing::TempDir() + "game-tests/" + test->test_suite_name() + "." + test->name() + "/";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    return folder;
+}

@@ -51,7 +51,7 @@ void Director::frame(float seconds, float clockSeconds) {
     for (std::size_t index = 0; index < steps_.size(); ++index) guarded(steps_[index]);
     stepAllActions(seconds * timeScale_);
     emptyGraveyard();
-    draw();
+    if (watched_) draw();
 }
 
 void Director::draw() {

@@ -34,6 +34,8 @@ public:
     // loop keeps motion smooth after a long pause, but a countdown must not fall behind.
     void frame(float seconds, float clockSeconds = 0);
     void draw();
+    // A run that nobody watches draws only the pictures that it saves.
+    void setWatched(bool watched) { watched_ = watched; }
     void forgetAllScenes();
 
 private:
@@ -42,6 +44,7 @@ private:
     std::vector<std::shared_ptr<Node>> scenes_;
     std::vector<std::function<void()>> steps_;
     float timeScale_ = 1;
+    bool watched_ = true;
 };
 extern Director director;
 

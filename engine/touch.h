@@ -16,6 +16,8 @@ public:
 
     // Whether a finger is on the screen.
     bool down() const { return down_; }
+    // Who takes it, the first one first.
+    const std::vector<Weak<Node>>& claimers() const { return claimers_; }
     // For what starts to scroll: this node keeps the touch, all others that claimed it learn that it was cancelled.
     void takeOver(const Node* node);
 

@@ -1,0 +1,25 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+// What the command line asks for.
+struct StartOptions {
+    // A game server elsewhere: configuration and update are skipped, and the test channel logs in. Without one the
+    // small server of this program answers.
+    std::string serverHost;
+    std::uint16_t serverPort = 0;
+    // Settings and updates; an empty folder is a fresh install. Scripts start with one unless they are given another.
+    std::filesystem::path data;
+    int width = 1024, height = 768;
+    std::filesystem::path script;
+    std::optional<std::uint32_t> seed;
+    bool tour = false, help = false;
+
+    // Throws with one clear line. Paths become absolute.
+    static StartOptions read(const std::vector<std::string>& arguments);
+    static std::string helpText();
+};
+inline StartOptions startOptions;

@@ -1,0 +1,392 @@
+#include "engine/script.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cstring>
+#include <fstream>
+#include <map>
+#include <optional>
+#include <stdexcept>
+
+#include "engine/bitmapLabel.h"
+#include "engine/director.h"
+#include "engine/display.h"
+#include "engine/keyboard.h"
+#include "engine/menu.h"
+#include "engine/textLabel.h"
+#include "engine/touch.h"
+
+namespace engine {
+
+namespace {
+using Words = std::vector<std::string>;
+const std::string goOn = "goes on";
+std::filesystem::path pictureFolder;
+
+std::map<std::string, std::function<void()>>& sampleWindows() {
+    static std::map<std::string, std::function<void()>> windows;
+    return windows;
+}
+std::map<std::string, std::function<void(const Words&)>>& serverWords() {
+    static std::map<std::string, std::function<void(const Words&)>> words;
+    return words;
+}
+
+// --- reading
+
+// Words stand apart by spaces; "..." holds some together, and # begins a remark.
+Words split(const std::string& text) {
+    Words words;
+    for (std::size_t at = 0; at < text.size();) {
+        if (text[at] == ' ' || text[at] == '\t' || text[at] == '\r') {
+            ++at;
+            continue;
+        }
+        if (text[at] == '#') break;
+        std::string word;
+        if (text[at] == '"') {
+            for (++at; at < text.size() && text[at] != '"'; ++at) {
+                if (text[at] == '\\' && at + 1 < text.size()) ++at;
+                word += text[at];
+            }
+            if (at++ == text.size()) throw std::runtime_error("a quotation mark is missing");
+        } else {
+            while (at < text.size() && !std::strchr(" \t\r", text[at])) word += text[at++];
+        }
+        words.push_back(std::move(word));
+    }
+    return words;
+}
+
+std::string joined(const Words& words, std::size_t from) {
+    std::string text;
+    for (std::size_t index = from; index < words.size(); ++index) text += (index > from ? " " : "") + words[index];
+    return text;
+}
+
+std::optional<float> number(const std::string& word) {
+    float value = 0;
+    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
+    if (error != std::errc{} || end != word.data() + word.size()) return std::nullopt;
+    return value;
+}
+
+float needNumber(const std::string& word) {
+    if (const auto value = number(word)) return *value;
+    throw std::runtime_error(fmt::format("\"{}\" is no number", word));
+}
+
+// --- looking
+
+std::string textOf(const Node& node) {
+    if (const auto* label = dynamic_cast<const TextLabel*>(&node)) return label->text();
+    if (const auto* label = dynamic_cast<const BitmapLabel*>(&node)) return label->text();
+    return {};
+}
+
+// The part of the screen where a node shows: nothing when it is hidden, scrolled away or outside the screen.
+std::optional<Rect> shownPart(const Node& node) {
+    if (!node.running() || !node.visibleOnScreen()) return std::nullopt;
+    Rect part = node.screenBox();
+    const auto cut = [&](const Rect& window) {
+        const Rect left = part.intersection(window);
+        // A container without a size shows if its place does.
+        const bool shows = left.width > 0 && left.height > 0;
+        if (!shows && !(part.width * part.height == 0 && window.contains({part.x, part.y}))) return false;
+        part = left;
+        return true;
+    };
+    for (const Node* above = &node; above; above = above->parent()) {
+        if (above->opacity() == 0) return std::nullopt;
+        if (above->clips() && !cut(above->screenBox())) return std::nullopt;
+    }
+    if (!cut({0, 0, director.size().width, director.size().height})) return std::nullopt;
+    return part;
+}
+
+void walk(Node& node, int depth, const std::function<void(Node&, int depth)>& see) {
+    if (!node.visible()) return;
+    see(node, depth);
+    const auto children = node.children();
+    for (const auto& child : children) walk(*child, depth + 1, see);
+}
+
+std::vector<Node*> shownNodes(const std::string& name) {
+    std::vector<Node*> found;
+    if (Node* scene = director.runningScene())
+        walk(*scene, 0, [&](Node& node, int) {
+            if (node.name() == name && shownPart(node)) found.push_back(&node);
+        });
+    return found;
+}
+
+// The texts of a node and of all that shows inside it.
+std::string textsIn(Node& node) {
+    std::string texts;
+    walk(node, 0, [&](Node& inside, int) {
+        const std::string text = textOf(inside);
+        if (!text.empty() && shownPart(inside)) texts += (texts.empty() ? "" : " ") + text;
+    });
+    return texts;
+}
+
+void printTree() {
+    if (Node* scene = director.runningScene())
+        walk(*scene, 0, [](Node& node, int depth) {
+            const std::string text = textOf(node);
+            const auto part = shownPart(node);
+            if ((node.name().empty() && text.empty()) || !part) return;
+            fmt::print("{:{}}{}{}  {:.0f} {:.0f} {:.0f}x{:.0f}\n", "", depth * 2,
+                       node.name().empty() ? "-" : node.name(), text.empty() ? "" : " \"" + text + "\"", part->x,
+                       part->y, part->width, part->height);
+        });
+    std::fflush(stdout);
+}
+
+// --- tapping
+
+bool isInside(const Node* node, const Node* container) {
+    while (node && node != container) node = node->parent();
+    return node != nullptr;
+}
+
+std::string called(const Node* node) {
+    for (; node; node = node->parent())
+        if (!node->name().empty()) return "\"" + node->name() + "\"";
+    return "something without a name";
+}
+
+bool hasTouchHandler(Node& node) {
+    bool found = false;
+    walk(node, 0, [&](Node& inside, int) { found = found || (inside.touchEnabled() && inside.touchHandler()); });
+    return found;
+}
+
+// Puts the finger on a node. Answers why it doesn't reach it, and then takes the finger away again.
+std::string press(Node& target, Point point) {
+    const Weak<Node> node(&target);
+    const bool takesTaps = hasTouchHandler(target);
+    touch.began(point);
+    const Node* taker = nullptr;
+    for (const auto& claimer : touch.claimers()) {
+        if (!claimer) continue;
+        if (!taker) taker = claimer.get();
+        if (!claimer->touchHandler()->swallows) continue;
+        taker = claimer.get();
+        break;
+    }
+    std::string reason;
+    const auto* button = dynamic_cast<const MenuItem*>(taker);
+    if (!taker)
+        reason = "nothing there takes a tap";
+    else if (node && !isInside(taker, node.get()) && (takesTaps || !isInside(node.get(), taker)))
+        reason = "it is covered by " + called(taker);
+    else if (button && !button->enabled())
+        reason = "it is disabled";
+    if (!reason.empty()) touch.cancelled();
+    return reason;
+}
+
+std::string pressNamed(const std::string& name, Point& point) {
+    const auto nodes = shownNodes(name);
+    if (nodes.empty()) return "no visible node has this name";
+    // Under a popup the same name may show again: what a finger can reach counts.
+    std::string reason;
+    for (auto node = nodes.rbegin(); node != nodes.rend(); ++node) {
+        const Rect part = *shownPart(**node);
+        point = {part.x + part.width / 2, part.y + part.height / 2};
+        const std::string why = press(**node, point);
+        if (why.empty()) return {};
+        if (reason.empty()) reason = why;
+    }
+    return reason;
+}
+
+auto readTap(const Words& words) -> std::function<std::string(float)> {
+    if (words.size() > 3 || (words.size() == 3 && !number(words[1])))
+        throw std::runtime_error("a name with spaces needs quotation marks");
+    return [words, point = Point{}, down = false](float) mutable -> std::string {
+        if (down) {
+            touch.ended(point);
+            return {};
+        }
+        if (words.size() == 3) {
+            point = {needNumber(words[1]), needNumber(words[2])};
+            touch.began(point);
+        } else if (const std::string reason = pressNamed(words[1], point); !reason.empty()) {
+            return reason;
+        }
+        down = true;
+        return goOn;
+    };
+}
+
+auto readDrag(const Words& words) -> std::function<std::string(float)> {
+    if (words.size() != 6) throw std::runtime_error("five numbers are needed");
+    const Point from{needNumber(words[1]), needNumber(words[2])}, to{needNumber(words[3]), needNumber(words[4])};
+    return [from, to, duration = needNumber(words[5]), elapsed = -1.f](float seconds) mutable -> std::string {
+        if (elapsed < 0) {
+            elapsed = 0;
+            touch.began(from);
+            return goOn;
+        }
+        elapsed += seconds;
+        if (elapsed < duration) {
+            touch.moved(from + (to - from) * (elapsed / duration));
+            return goOn;
+        }
+        touch.moved(to);
+        touch.ended(to);
+        return {};
+    };
+}
+
+std::string listed(const auto& registry) {
+    std::string names;
+    for (const auto& [name, function] : registry) names += " " + name;
+    return names.empty() ? " none" : names;
+}
+}  // namespace
+
+SampleWindow::SampleWindow(std::string name, std::function<void()> open) {
+    sampleWindows()[std::move(name)] = std::move(open);
+}
+
+ServerWord::ServerWord(std::string name, std::function<void(const Words&)> obey) {
+    serverWords()[std::move(name)] = std::move(obey);
+}
+
+const std::vector<Script::Kind>& Script::kinds() {
+    // A tap or a check that comes a little early, while a window opens or an answer is on its way, tries again for a
+    // second.
+    static const std::vector<Kind> all{
+        {"tap", "NAME | ROW/NAME | X Y", "taps a node, one in a list's row (from 1), or a place", 1, readTap},
+        {"drag", "X Y X Y SECONDS", "moves a finger from one place to another", 0, readDrag},
+        {"type", "TEXT", "types into the text field that was tapped last", 1,
+         [](const Words& words) -> Command {
+             return [text = joined(words, 1)](float) {
+                 if (!keyboard.focused()) return "no text field is open";
+                 keyboard.type(text);
+                 return "";
+             };
+         }},
+        {"wait", "SECONDS", "lets the game go on", 0,
+         [](const Words& words) -> Command {
+             return [left = needNumber(words[1])](float seconds) mutable {
+                 left -= seconds;
+                 return left > 0 ? goOn : "";
+             };
+         }},
+        {"until", "NAME", "waits for a visible node, at most 30 seconds", 30,
+         [](const Words& words) -> Command {
+             return [name = joined(words, 1)](float) {
+                 return shownNodes(name).empty() ? "no visible node has this name" : "";
+             };
+         }},
+        {"expect", "NAME TEXT", "checks what a visible node says", 1,
+         [](const Words& words) -> Command {
+             return [name = words[1], text = joined(words, 2)](float) -> std::string {
+                 std::string seen;
+                 for (Node* node : shownNodes(name)) {
+                     const std::string says = textsIn(*node);
+                     if (says == text) return {};
+                     seen += fmt::format("{}\"{}\"", seen.empty() ? "it says " : " and ", says);
+                 }
+                 return seen.empty() ? "no visible node has this name" : seen;
+             };
+         }},
+        {"shot", "FILE.png", "saves a picture", 0,
+         [](const Words& words) -> Command {
+             return [file = joined(words, 1)](float) {
+                 Node* scene = director.runningScene();
+                 return scene && display.save(*scene, pictureFolder / file) ? "" : "the file can't be written";
+             };
+         }},
+        {"tree", "", "prints the visible nodes: names, texts, places", 0,
+         [](const Words&) -> Command {
+             return [](float) {
+                 printTree();
+                 return "";
+             };
+         }},
+        {"open", "NAME", "opens a popup with sample data", 0,
+         [](const Words& words) -> Command {
+             return [name = joined(words, 1)](float) -> std::string {
+                 const auto window = sampleWindows().find(name);
+                 if (window == sampleWindows().end()) return "there are only:" + listed(sampleWindows());
+                 window->second();
+                 return {};
+             };
+         }},
+        {"server", "WORDS", "tells the small server something", 0,
+         [](const Words& words) -> Command {
+             return [rest = Words(words.begin() + 1, words.end())](float) -> std::string {
+                 const auto word = serverWords().find(rest[0]);
+                 if (word == serverWords().end()) return "it knows only:" + listed(serverWords());
+                 word->second(Words(rest.begin() + 1, rest.end()));
+                 return {};
+             };
+         }},
+    };
+    return all;
+}
+
+std::string Script::help() {
+    std::string text;
+    for (const Kind& kind : kinds())
+        text += fmt::format("  {:32}{}\n", fmt::format("{} {}", kind.name, kind.words), kind.meaning);
+    return text;
+}
+
+Script::Line Script::read(const std::string& text) {
+    const Words words = split(text);
+    if (words.empty()) return {};
+    for (const Kind& kind : kinds()) {
+        if (kind.name != words[0]) continue;
+        if (words.size() < 2 && *kind.words) throw std::runtime_error(fmt::format("{} is missing", kind.words));
+        return {text, kind.read(words), kind.patience};
+    }
+    throw std::runtime_error(fmt::format("there is no such command. There are:\n{}", help()));
+}
+
+Script::Script(const std::filesystem::path& path, const std::filesystem::path& folder) {
+    pictureFolder = folder;
+    std::ifstream file(path);
+    if (!file || !std::filesystem::is_regular_file(path)) throw std::runtime_error(path.string() + ": can't be read");
+    std::string text;
+    for (int number = 1; std::getline(file, text); ++number) {
+        const std::string place = fmt::format("{}:{}: {}", path.filename().string(), number, text);
+        try {
+            if (Line line = read(text); line.command) lines_.push_back({place, line.command, line.patience});
+        } catch (const std::exception& error) {
+            throw std::runtime_error(fmt::format("{}: {}", place, error.what()));
+        }
+    }
+}
+
+bool Script::step(float seconds) {
+    if (next_ == lines_.size()) return false;
+    Line& line = lines_[next_];
+    waited_ += seconds;
+    pause_ -= seconds;
+    if (pause_ > 0) return true;
+    std::string answer;
+    try {
+        answer = line.command(seconds);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(fmt::format("{}: {}", line.text, error.what()));
+    }
+    if (answer == goOn) return true;
+    if (answer.empty()) {
+        ++next_;
+        waited_ = 0;
+    } else if (waited_ > line.patience) {
+        throw std::runtime_error(fmt::format("{}: {}", line.text, answer));
+    } else {
+        pause_ = 0.1f;
+    }
+    return true;
+}
+
+}  // namespace engine

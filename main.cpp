@@ -14,6 +14,7 @@
 #include "engine/director.h"
 #include "engine/display.h"
 #include "engine/error.h"
+#include "engine/events.h"
 #include "engine/script.h"
 
 namespace fs = std::filesystem;
@@ -58,22 +59,23 @@ void play() {
     using Clock = std::chrono::steady_clock;
     constexpr float longest = 0.1f;  // so that nothing jumps after a pause
     auto last = Clock::now();
-    while (true) {
-        SDL_Event event;
-        while (SDL_PollEvent(&event))
-            if (event.type == SDL_QUIT) return;
+    while (events.pump()) {
         const auto now = Clock::now();
-        director.frame(std::min(longest, std::chrono::duration<float>(now - last).count()));
+        const float seconds = std::chrono::duration<float>(now - last).count();
+        last = now;
+        director.frame(std::min(longest, seconds), seconds);
         // Where nothing waits for the screen, 125 frames a second are enough.
         std::this_thread::sleep_until(now + std::chrono::milliseconds(8));
-        last = now;
     }
 }
 
 void playScript(Script& script) {
     constexpr float frame = 1.f / 60;
     director.setWatched(hasScreen());
-    while (script.step(frame)) director.frame(frame);
+    while (script.step(frame)) {
+        if (!events.pump()) throw std::runtime_error("the window was closed before the script's end");
+        director.frame(frame);
+    }
 }
 }  // namespace
 

@@ -9,9 +9,12 @@
 #include <pugixml.hpp>
 
 #include "engine/director.h"
+#include "engine/display.h"
 #include "engine/error.h"
 #include "engine/files.h"
 #include "engine/sharedPage.h"
+#include "engine/sprite.h"
+#include "engine/textLabel.h"
 
 namespace engine {
 
@@ -48,6 +51,31 @@ SpriteFramePointer wholePicture(const std::string& path, const Pixels& pixels, f
     frame.size = {frame.pixels.width / scale, frame.pixels.height / scale};
     frame.name = path;
     return std::make_shared<SpriteFrame>(std::move(frame));
+}
+
+// Stands for a missing picture and shows its name.
+SpriteFramePointer tile(const std::string& name) {
+    static std::unordered_map<std::string, SpriteFramePointer> tiles;
+    SpriteFramePointer& tile = tiles[name];
+    if (tile) return tile;
+    constexpr Size size{80, 80};
+    auto frame = *sharedPage().white();
+    frame.size = size;
+    if (display.open()) {
+        const auto edge = make<ColorLayer>(Color{200, 190, 160});
+        edge->setSize(size);
+        const auto inside = edge->add(make<ColorLayer>(Color{70, 60, 80}));
+        inside->setSize(size.width - 2, size.height - 2);
+        inside->setPosition(1, 1);
+        const auto label = edge->add(make<TextLabel>(name, "Helvetica", 11));
+        label->setSize(size.width - 6, size.height - 6);
+        label->setAlignment(TextAlign::center, TextVerticalAlign::middle);
+        label->setMaxLines(5);
+        label->setPosition(size.width / 2, size.height / 2);
+        frame.texture = display.toTexture(*edge, size);
+        frame.pixels = {0, 0, static_cast<float>(frame.texture->width), static_cast<float>(frame.texture->height)};
+    }
+    return tile = std::make_shared<const SpriteFrame>(frame);
 }
 
 }  // namespace
@@ -161,12 +189,7 @@ SpriteFramePointer Pictures::find(std::string_view name) {
     if (auto known = frame(name)) return known;
     if (auto whole = file(name)) return whole;
     if (missing_.insert(std::string(name)).second) complain(fmt::format("{}: there is no such picture", name));
-    static const SpriteFramePointer tile = [] {
-        auto frame = *sharedPage().white();
-        frame.size = {80, 80};
-        return std::make_shared<const SpriteFrame>(frame);
-    }();
-    return tile;
+    return tile(std::string(name));
 }
 
 SpriteFramePointer Pictures::grey(const SpriteFramePointer& frame) {

@@ -32,6 +32,12 @@ public:
     // What follows shows only inside this rectangle of the screen (and inside those around it).
     void pushClip(const Rect& screen);
     void popClip();
+    // Whether something inside this rectangle of the screen could show: long lists have much that doesn't.
+    bool shows(const Rect& screen) const {
+        if (openClips_.empty()) return true;
+        const Rect seen = screen.intersection(clips_[openClips_.back()]);
+        return seen.width > 0 && seen.height > 0;
+    }
 
     // Nothing reaches the screen before end(): glyphs that the frame needed are uploaded first.
     void begin(float pixelsInAPoint, float heightInPixels);

@@ -159,6 +159,11 @@ bool TextLabel::fetchGlyphs() {
 void TextLabel::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
     if (letters_.empty()) return;
     if (scale_ != display.pixelsInAPoint()) layOut();
+    // A text may be larger than its box.
+    const float across = std::max(0.f, textSize_.width - size_.width);
+    const float along = std::max(0.f, textSize_.height - size_.height);
+    const Rect ink{-across, -along, size_.width + 2 * across, size_.height + 2 * along};
+    if (!canvas.shows(toScreen.bounds(ink))) return;
     if (!fetched_ || generation_ != sharedPage().generation()) {
         fetched_ = fetchGlyphs();
         if (!fetched_) return;

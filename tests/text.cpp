@@ -1,5 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+
+#include "engine/director.h"
+#include "engine/display.h"
+#include "engine/sharedPage.h"
 #include "engine/textLabel.h"
 #include "engine/textLines.h"
 #include "engine/utf8.h"
@@ -80,4 +86,33 @@ TEST(FontFactory, NamedFontsBringTheirLook) {
     EXPECT_EQ(font.outlineColor, (Color{0x10, 0x20, 0x30}));
     EXPECT_EQ(FontFactory::find("border", 30).size, 30);
     EXPECT_EQ(FontFactory::find("no such font").face, Face::sans);
+}
+
+TEST(TextLabel, LooksTheSameWhenThePageOfGlyphsWasEmptied) {
+    display.openWindow("", 1024, 768, true);
+    const auto scene = make<Scene>();
+    auto* label = scene->add(make<TextLabel>("仙盟 Lv.28", "Helvetica", 24));
+    label->setOutline(2, {200, 0, 0});
+    label->setPosition(512, 384);
+    const auto picture = [&](const std::string& path) {
+        EXPECT_TRUE(display.save(*scene, path));
+        std::ifstream file(path, std::ios::binary);
+        std::filesystem::remove(path);
+        return std::string(std::istreambuf_iterator<char>(file), {});
+    };
+    const std::string before = picture(testing::TempDir() + "before.png");
+    const unsigned generation = sharedPage().generation();
+    auto* other = scene->add(make<TextLabel>("", "Helvetica", 500));
+    other->setPosition(5000, 0);
+    for (char character = 'A'; sharedPage().generation() == generation && character <= 'z'; ++character) {
+        other->setText(std::string(1, character));
+        display.show(*scene);
+    }
+    EXPECT_NE(sharedPage().generation(), generation);
+    EXPECT_EQ(picture(testing::TempDir() + "after.png"), before);
+    // A text that no page can hold shows in part or not at all, and nothing breaks.
+    other->setFontSize(900);
+    other->setText("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+    display.show(*scene);
+    display.show(*scene);
 }

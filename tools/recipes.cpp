@@ -134,12 +134,13 @@ void Recipes::addPictures(const Line& line, const Settings& values, double scale
         for (Line picture : figure->second.pictures) {
             picture.source = line.source;
             picture.words.erase(picture.words.begin());
-            // A figure without layers of its own is a set of pictures that differ in their settings only.
-            if (!figure->second.layers.empty()) {
-                const auto isPart = [](const std::string& word) { return !isSetting(word) && !isSize(word); };
-                if (std::any_of(picture.words.begin() + 1, picture.words.end(), isPart)) picture.words.push_back("+");
-                picture.words.push_back(part);
-            }
+            // The picture may say where it wants the figure. One without layers is a set of pictures that differ in
+            // their settings only.
+            const auto place = std::find(picture.words.begin() + 1, picture.words.end(), "figure");
+            if (place != picture.words.end())
+                *place = part;
+            else if (!figure->second.layers.empty())
+                picture.words.insert(picture.words.end(), {"+", part});
             addPictures(picture, figureLines_.at(part), scale);
         }
         return;
@@ -221,9 +222,10 @@ std::vector<Layer> Recipes::layers(const Words& words, const Settings& values) c
         if (word.find('=') == std::string::npos) value = "1";
         if (const auto filled = fill(value, values)) made.back().settings[key] = withColours(*filled);
     }
-    // Of "topknot:#1d1a26" only the style is part of a part's name.
+    // Of "topknot:#1d1a26" only the style is part of a part's name; a colour alone stands for the plain style.
     Settings styles = values;
-    for (auto& [key, value] : styles) value = styleOf(value);
+    for (auto& [key, value] : styles) value = styleOf(value).empty() ? "plain" : styleOf(value);
+    std::erase_if(styles, [](const auto& style) { return style.second == "none"; });
     std::erase_if(made, [&](Layer& layer) {
         const bool optional = layer.part.starts_with('?');
         const auto part = fill(layer.part.substr(optional ? 1 : 0), styles);

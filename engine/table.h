@@ -8,6 +8,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/columnName.h"
+
 // A game table is a vector of structs; its members are the columns:
 //
 //     struct Strengthening {
@@ -22,10 +24,6 @@
 // Columns match members without regard to case. Each child element of the file's root is a row, its attributes are the
 // columns. Members of other types than these are no columns: the game fills them itself.
 namespace engine {
-
-struct ColumnName {
-    std::string_view member, column;
-};
 
 // The loops over rows and columns are compiled once; for each struct the templates only list names, places and types.
 namespace tableCode {

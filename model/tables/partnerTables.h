@@ -1,7 +1,10 @@
 #pragma once
+#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
+
+#include "engine/columnName.h"
 
 // Rows of the partner tables in resource/xml, for client and server.
 
@@ -11,6 +14,8 @@ struct PartnerTypeRow {
     std::string name;
     std::uint8_t type = 0;                  // PartnerType, the race
     std::vector<std::uint16_t> xianyuanid;  // the bonds that he belongs to
+
+    static constexpr engine::ColumnName columnNames[] = {{"itemID", "id"}};
 };
 
 // partnertemplate.xml: one advance step of a kind.
@@ -27,6 +32,10 @@ struct PartnerTemplateRow {
     std::uint16_t image = 0;
     std::uint8_t jinjie = 0;            // advance step, 0 to 7
     std::vector<std::uint16_t> tianfu;  // talents that are open at this step
+
+    static constexpr engine::ColumnName columnNames[] = {
+        {"itemID", "id"},   {"zhiYe", "class"},      {"Attack", "atk"},        {"Defense", "def"},
+        {"GrowHP", "hp_v"}, {"GrowAttack", "atk_v"}, {"GrowDefense", "def_v"}, {"skillID", "skill"}};
 };
 
 // monster.xml
@@ -40,6 +49,8 @@ struct MonsterRow {
     std::uint16_t skill = 0;
     std::uint8_t isBoss = 0;
     std::uint16_t image = 0;
+
+    static constexpr engine::ColumnName columnNames[] = {{"itemID", "id"}, {"zhiYe", "class"}, {"isBoss", "is_boss"}};
 };
 
 // kaexp.xml: what a partner of each quality needs to leave a level.
@@ -52,9 +63,9 @@ struct PartnerKaExpRow {
 struct AdvanceRow {
     std::uint8_t cishu = 0;
     std::uint8_t quality = 0;
-    std::uint8_t type1 = 0, type2 = 0, type3 = 0;  // GetGameItemType
-    std::uint16_t itemid1 = 0, itemid2 = 0, itemid3 = 0;
-    std::uint32_t number1 = 0, number2 = 0, number3 = 0;
+    std::array<std::uint8_t, 3> type{};  // GetGameItemType
+    std::array<std::uint16_t, 3> itemid{};
+    std::array<std::uint32_t, 3> number{};
     std::uint8_t is_myself = 0;  // 1: also a second partner of his own kind
     std::uint16_t level = 0;
 };
@@ -70,6 +81,8 @@ struct FairyMagicRow {
     std::uint32_t add_attack = 0, add_def = 0, add_life = 0;
     std::uint32_t add_mingzhong = 0, add_shanbi = 0, add_gedang = 0, add_baoji = 0;
     std::uint8_t baoji = 0;  // chance in percent that a gift counts double
+
+    static constexpr engine::ColumnName columnNames[] = {{"zhiYe", "class"}};
 };
 
 // tianfu.xml: a talent. Type 1 is a lasting gain in a property, type 2 acts in battle.
@@ -95,6 +108,9 @@ struct XianYuanRow {
     std::uint16_t propValue = 0, propValue2 = 0, propValue3 = 0;
     std::string des;
     std::uint32_t money = 0;  // reward in ingots
+
+    static constexpr engine::ColumnName columnNames[] = {
+        {"PartnerTemplateTable", "fuid"}, {"propType", "propType1"}, {"propValue", "propValue1"}};
 };
 
 // shengxing.xml: star exp of a star count.

@@ -1,0 +1,51 @@
+#include "client/item/gameContainer.h"
+
+#include <algorithm>
+
+void GameContainer::addItem(const Item& item) { PlayerItemTable.emplace(item->Pos, item); }
+
+void GameContainer::removeItem(int pos) { PlayerItemTable.erase(pos); }
+
+void GameContainer::clean() {
+    PlayerItemTable.clear();
+    cleanItemCountTable();
+}
+
+GameContainer::Item GameContainer::getPlayerItemByPos(int pos) const {
+    const auto found = PlayerItemTable.find(pos);
+    return found == PlayerItemTable.end() ? nullptr : found->second;
+}
+
+GameContainer::Item GameContainer::getPlayerItemByID(std::uint32_t itemID) const {
+    for (const auto& [pos, item] : PlayerItemTable)
+        if (item->ItemID == itemID) return item;
+    return nullptr;
+}
+
+GameContainer::Item GameContainer::getPlayerItemByTemplateID(std::uint16_t templateID) const {
+    for (const auto& [pos, item] : PlayerItemTable)
+        if (item->ItemTemplateID == templateID) return item;
+    return nullptr;
+}
+
+int GameContainer::getPlayerItemNumByItemTemplateID(std::uint16_t templateID) const {
+    if (itemCounts_) {
+        const auto found = itemCounts_->find(templateID);
+        return found == itemCounts_->end() ? 0 : found->second;
+    }
+    int units = 0;
+    for (const auto& [pos, item] : PlayerItemTable)
+        if (item->ItemTemplateID == templateID) units += item->Count;
+    return units;
+}
+
+std::optional<int> GameContainer::getFirstEmptyPos() const {
+    for (int pos = 1; pos <= Capacity; ++pos)
+        if (!PlayerItemTable.contains(pos)) return pos;
+    return std::nullopt;
+}
+
+void GameContainer::groupItemCount() {
+    itemCounts_.emplace();
+    for (const auto& [pos, item] : PlayerItemTable) (*itemCounts_)[item->ItemTemplateID] += item->Count;
+}

@@ -1,0 +1,110 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/lib/perLogin.h"
+#include "model/tables/partnerTables.h"
+
+struct InstanceSubItemInfo;
+struct SpecialEquipmentAddition;
+
+// A kind of partner.
+struct PartnerTypeInfo : PartnerTypeRow {
+    std::map<std::uint16_t, std::string> XiaYuanTable;  // his bonds: id and name
+};
+
+// A partner template: one advance step of a kind. Everyone who shows or owns it shares the one record.
+struct PartnerItemInfo : PartnerTemplateRow {
+    static constexpr std::uint16_t atkSpeed = 255;
+    static constexpr std::uint8_t xingji = 1;
+    std::string shredName;
+    std::uint8_t type = 0;  // PartnerType, the race
+    const std::map<std::uint16_t, std::string>* XiaYuanTable = nullptr;
+
+    // Other tables add to these while they load.
+    std::vector<const SpecialEquipmentAddition*> SpecialEqupmentAdditions;
+    std::vector<const InstanceSubItemInfo*> dropInstance;  // stages that drop his shreds
+};
+
+// What an advance takes besides coins.
+struct AdvanceInfo {
+    struct Need {
+        std::uint8_t type = 0;  // GetGameItemType
+        std::uint16_t itemid = 0;
+        std::uint32_t number = 0;
+    };
+    std::vector<Need> needItemSet;
+    std::uint16_t level = 0;  // that the partner needs
+    bool is_myself = false;
+};
+
+// What the affinity of a general adds to his partners.
+struct HaoGanJiaCheng {
+    std::uint32_t atk = 0, def = 0, hp = 0;
+};
+
+// A general: a kind of partner of copper quality or better, with the player's affinity.
+struct MingJiang {
+    std::uint32_t fuid = 0;
+    std::uint8_t haoGanLevel = 0;
+    std::uint32_t haoGanExp = 0;  // within the level
+};
+
+// The partner tables. Whatever is looked up and not found is nullptr, unless it says otherwise.
+inline struct PartnerInfoDataModule {
+    void parsePartnertemplateXML();  // kinds and templates; needs the bonds
+    void parseMonsterXML();
+    void parsePartnerKaExpXML();
+    void parseAdvanceXML();
+    void parseFairyMagicXML();
+    void parseTianFuXML();
+
+    const PartnerItemInfo* getPartnerItemInfo(std::uint16_t templateID) const;
+    // The steps of a kind, the first step first.
+    const std::vector<PartnerItemInfo*>& getPartnerTemplateByTypeID(std::uint32_t fuid) const;
+    const PartnerItemInfo* getNextJinJiePartnertemplateData(std::uint32_t fuid, int jinjie) const;
+    std::string getPartnerNameByFuID(std::uint32_t fuid) const;
+    std::uint16_t getPartnerImageByFuID(std::uint32_t fuid) const;
+    std::uint8_t getPartnerQualityByID(std::uint32_t fuid) const;
+
+    const MonsterRow* getMonsterItemInfo(std::uint16_t monsterID) const;
+    const MonsterRow* getDTTMonsterItemInfo(int floor) const;  // guardian of a tower floor
+    const TianFuRow* getTianFuInfo(std::uint16_t talentID) const;
+
+    std::optional<std::uint32_t> getUpGradNeedExpBy(std::uint16_t level, std::uint8_t quality) const;
+    // What the template's next step takes.
+    std::optional<AdvanceInfo> getAdvanceDataByCount(const PartnerItemInfo& info) const;
+
+    // Generals. Class and quality of a kind are those of its first step.
+    bool isMingJiang(std::uint32_t fuid) const;
+    bool isMingJiangFullLv(std::uint32_t fuid, int level) const;
+    const std::vector<FairyMagicRow>& getMingJiangShuXingByID(std::uint32_t fuid) const;  // level 1 first
+    const FairyMagicRow* getInfoByPartnerFidAndLv(std::uint32_t fuid, int level) const;
+    const FairyMagicRow* getFairyMagicInfo(std::uint8_t zhiYe, std::uint8_t quality, int level) const;
+    // What the player's affinity adds to partners of that template now.
+    std::optional<HaoGanJiaCheng> getHaoGanJiaChengAry(const PartnerItemInfo& info) const;
+    const std::map<std::uint32_t, MingJiang>& getMingJiangListAry() const { return player_->generals; }
+    void setMingJiangList(const MingJiang& general) { player_->generals[general.fuid] = general; }
+
+    std::map<std::uint16_t, PartnerItemInfo> partnerItemInfoAry;                       // by template id
+    std::map<std::uint32_t, std::vector<PartnerItemInfo*>> partnerItemAdvanceInfoAry;  // by kind
+    std::map<std::uint32_t, PartnerTypeInfo> partnerTypeInfoAry;                       // by kind
+
+private:
+    using ClassAndQuality = std::pair<std::uint8_t, std::uint8_t>;
+    const PartnerItemInfo* firstStep(std::uint32_t fuid) const;
+    const std::vector<FairyMagicRow>& affinity(std::uint8_t zhiYe, std::uint8_t quality) const;
+
+    std::map<std::uint16_t, MonsterRow> monsters_;
+    std::map<std::uint16_t, PartnerKaExpRow> levelExp_;
+    std::map<std::pair<std::uint8_t, std::uint8_t>, AdvanceInfo> advances_;  // by quality and step
+    std::map<ClassAndQuality, std::vector<FairyMagicRow>> affinity_;
+    std::map<std::uint16_t, TianFuRow> talents_;
+
+    struct OfPlayer {
+        std::map<std::uint32_t, MingJiang> generals;
+    };
+    PerLogin<OfPlayer> player_;
+} partnerInfoData;

@@ -7,6 +7,7 @@
 
 #include "engine/error.h"
 #include "engine/files.h"
+#include "engine/utils.h"
 #include "engine/xml.h"
 
 namespace engine::tableCode {
@@ -18,18 +19,6 @@ bool sameWithoutCase(std::string_view a, std::string_view b) {
     for (std::size_t i = 0; i < a.size(); ++i)
         if (lower(a[i]) != lower(b[i])) return false;
     return true;
-}
-
-std::string_view trimmed(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n";
-    const std::size_t first = text.find_first_not_of(blanks);
-    return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(blanks) - first + 1);
-}
-
-const char* parseDouble(std::string_view text, double& value) {
-    text = trimmed(text);
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error != std::errc() || end != text.data() + text.size() || !std::isfinite(value) ? "is no number" : nullptr;
 }
 
 // The columns of a file in the order in which its rows have them, so that mostly the next one is the right one.
@@ -123,21 +112,17 @@ const char* Cell<std::string>::parse(std::string_view text, void* member) {
 }
 
 const char* Cell<double>::parse(std::string_view text, void* member) {
-    double value = 0;
-    const char* problem = parseDouble(text, value);
-    if (!problem) *static_cast<double*>(member) = value;
-    return problem;
+    return parseNumber(text, *static_cast<double*>(member)) ? nullptr : "is no number";
 }
 
 const char* Cell<float>::parse(std::string_view text, void* member) {
     double value = 0;
-    const char* problem = parseDouble(text, value);
-    if (!problem) *static_cast<float*>(member) = static_cast<float>(value);
-    return problem;
+    if (!parseNumber(text, value)) return "is no number";
+    *static_cast<float*>(member) = static_cast<float>(value);
+    return nullptr;
 }
 
 const char* Cell<bool>::parse(std::string_view text, void* member) {
-    text = trimmed(text);
     const bool yes = text == "1" || text == "true";
     if (!yes && text != "0" && text != "false") return "is neither 0 nor 1";
     *static_cast<bool*>(member) = yes;
@@ -148,7 +133,7 @@ const char* parseWhole(std::string_view text, std::int64_t lowest, std::int64_t 
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (error != std::errc() || end != text.data() + text.size()) {
         double real = 0;  // "3.0" and " 3 " are whole as well
-        if (const char* problem = parseDouble(text, real)) return problem;
+        if (!parseNumber(text, real)) return "is no number";
         if (real != std::floor(real)) return "is no whole number";
         if (std::abs(real) > 1e15) return "is too large";
         value = static_cast<std::int64_t>(real);

@@ -1,0 +1,64 @@
+#include "engine/clock.h"
+
+#include <chrono>
+#include <cmath>
+#include <ctime>
+
+namespace engine::clock {
+
+namespace {
+bool isSimulated = false;
+std::int64_t simulatedStart = 0;
+double simulatedSeconds = 0;
+
+std::tm localTime(std::int64_t unixSeconds) {
+    const std::time_t time = unixSeconds;
+    std::tm parts{};
+    localtime_r(&time, &parts);
+    return parts;
+}
+}  // namespace
+
+std::int64_t now() {
+    if (isSimulated) return simulatedStart + static_cast<std::int64_t>(std::floor(simulatedSeconds));
+    return std::time(nullptr);
+}
+
+double seconds() {
+    if (isSimulated) return simulatedSeconds;
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+void simulate(std::int64_t start) {
+    simulatedStart = start != 0 ? start : std::time(nullptr);
+    simulatedSeconds = 0;
+    isSimulated = true;
+}
+
+void advance(double seconds) { simulatedSeconds += seconds; }
+bool simulated() { return isSimulated; }
+
+Date localDate(std::int64_t unixSeconds) {
+    const std::tm parts = localTime(unixSeconds);
+    return {parts.tm_year + 1900, parts.tm_mon + 1, parts.tm_mday,    parts.tm_hour,
+            parts.tm_min,         parts.tm_sec,     parts.tm_wday + 1};
+}
+
+std::int64_t fromLocalDate(const Date& date) {
+    std::tm parts{};
+    parts.tm_year = date.year - 1900;
+    parts.tm_mon = date.month - 1;
+    parts.tm_mday = date.day;
+    parts.tm_hour = date.hour;
+    parts.tm_min = date.minute;
+    parts.tm_sec = date.second;
+    return std::mktime(&parts);
+}
+
+std::string localText(std::int64_t unixSeconds, const char* format) {
+    const std::tm parts = localTime(unixSeconds);
+    char text[200];
+    return std::string(text, std::strftime(text, sizeof text, format, &parts));
+}
+
+}  // namespace engine::clock

@@ -1,0 +1,30 @@
+#include "engine/utils.h"
+
+#include <charconv>
+#include <cmath>
+
+namespace engine {
+
+std::vector<std::string> split(std::string_view text, char separator) {
+    std::vector<std::string> pieces;
+    for (std::size_t start = 0;;) {
+        const std::size_t end = text.find(separator, start);
+        pieces.emplace_back(text.substr(start, end - start));
+        if (end == text.npos) return pieces;
+        start = end + 1;
+    }
+}
+
+bool parseNumber(std::string_view text, double& value) {
+    constexpr std::string_view blanks = " \t\r\n";
+    const std::size_t first = text.find_first_not_of(blanks);
+    if (first == text.npos) return false;
+    const char* end = text.data() + text.find_last_not_of(blanks) + 1;
+    double parsed = 0;
+    const auto result = std::from_chars(text.data() + first, end, parsed);
+    if (result.ec != std::errc() || result.ptr != end || !std::isfinite(parsed)) return false;
+    value = parsed;
+    return true;
+}
+
+}  // namespace engine

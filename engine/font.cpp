@@ -31,8 +31,15 @@ Color colorOf(std::uint32_t value) {
             static_cast<std::uint8_t>(value)};
 }
 
+// Layouts count on these from the first scene on.
 std::map<std::string, Font, std::less<>>& named() {
-    static std::map<std::string, Font, std::less<>> fonts;
+    static std::map<std::string, Font, std::less<>> fonts{
+        {"plain", {.face = Face::serifBold, .size = 24}},
+        {"border", {.face = Face::serifBold, .size = 24, .outline = 2}},
+        {"border32", {.face = Face::serifBold, .size = 32, .outline = 2}},
+        {"border48", {.face = Face::serifBold, .size = 48, .outline = 2}},
+        {"border72", {.face = Face::serifBold, .size = 72, .outline = 7}},
+    };
     return fonts;
 }
 

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/digital.h"
 #include "engine/director.h"
 #include "engine/display.h"
 #include "engine/sharedPage.h"
@@ -79,8 +80,8 @@ TEST(TextLabel, KnowsItsSizeAtOnce) {
 }
 
 TEST(FontFactory, NamedFontsBringTheirLook) {
-    FontFactory::create_font("border", "fonts/W12.ttc", 0xFFFFFFFF, 24, FontFactory::bordered, 2, 0xFF102030);
-    const Font font = FontFactory::find("border");
+    FontFactory::create_font("title", "fonts/W12.ttc", 0xFFFFFFFF, 24, FontFactory::bordered, 2, 0xFF102030);
+    const Font font = FontFactory::find("title");
     EXPECT_EQ(font.size, 24);
     EXPECT_EQ(font.outline, 2);
     EXPECT_EQ(font.outlineColor, (Color{0x10, 0x20, 0x30}));
@@ -115,4 +116,25 @@ TEST(TextLabel, LooksTheSameWhenThePageOfGlyphsWasEmptied) {
     other->setText("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
     display.show(*scene);
     display.show(*scene);
+}
+
+TEST(Digital, ShowsEveryNumberInFull) {
+    Digital digital("common/digits");
+    digital.SetNumber(7u);
+    const Size one = digital.size();
+    EXPECT_GT(one.width, 0);
+    digital.SetNumber(std::numeric_limits<std::uint64_t>::max());
+    EXPECT_EQ(digital.text(), "18446744073709551615");
+    EXPECT_EQ(digital.size().height, one.height);
+    const float long20 = digital.size().width;
+    digital.setSpacing(2);
+    EXPECT_EQ(digital.size().width, long20 + 19 * 2);
+    EXPECT_TRUE(digital.children().empty());
+    // What the font can't show is readable all the same.
+    digital.setText("7?");
+    ASSERT_FALSE(digital.children().empty());
+    EXPECT_EQ(static_cast<TextLabel&>(*digital.children().front()).text(), "7?");
+    digital.SetNumber(8);
+    EXPECT_EQ(digital.size().height, one.height);
+    EXPECT_EQ(static_cast<TextLabel&>(*digital.children().front()).text(), "");
 }

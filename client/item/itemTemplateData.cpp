@@ -1,0 +1,128 @@
+#include "client/item/itemTemplateData.h"
+
+#include <algorithm>
+
+#include "client/lib/lookUp.h"
+#include "model/enumerations.h"
+
+using engine::readTable;
+
+void ItemTemplateDataModule::parseItemTemplateXML() {
+    itemTemplateInfoAry.clear();
+    suitEquipInfoAry.clear();
+    for (auto& row : readTable<ItemTemplateRow>("xml/item.xml")) {
+        const auto itemID = row.itemID;
+        itemTemplateInfoAry[itemID] = {std::move(row), {}, {}};
+    }
+    for (const auto& [itemID, item] : itemTemplateInfoAry) {
+        if (item.subType == ShredType::ShredType_BaoWu && item.hechengwu) {
+            ItemTemplate* const treasure = lookUp(itemTemplateInfoAry, item.hechengwu);
+            if (treasure && treasure->type == ItemType::Equipment &&
+                (treasure->subType == EquipmentType::FaBao || treasure->subType == EquipmentType::JingShu))
+                treasure->faBaoLingJian.push_back(&item);
+        }
+        if (item.tzid && item.type == ItemType::Equipment) suitEquipInfoAry[item.tzid][item.subType] = &item;
+    }
+}
+
+void ItemTemplateDataModule::parseSpecialEquipment() {
+    specialEquipmentAddition = readTable<SpecialEquipmentAddition>("xml/specialequipmentaddition.xml");
+    equipmentCompositeAry.clear();
+    for (const auto& row : readTable<EquipmentCompositeInfo>("xml/equipmentcomposite.xml"))
+        equipmentCompositeAry[row.equipment] = row;
+}
+
+void ItemTemplateDataModule::parseExpTemplateXML() {
+    expTemplateInfoAry_.clear();
+    for (const auto& row : readTable<ExpTemplate>("xml/exptemplate.xml")) expTemplateInfoAry_[row.level] = row;
+}
+
+void ItemTemplateDataModule::parseChestXML() {
+    chestAry_.clear();
+    for (const auto& row : readTable<ChestRow>("xml/chest.xml")) {
+        Chest& chest = chestAry_[row.chestID];
+        chest.chestID = row.chestID;
+        chest.itemAry.push_back({row.type, row.itemID, row.number});
+    }
+}
+
+void ItemTemplateDataModule::parseGemRemoveXML() {
+    gemRemoveAry_.clear();
+    for (const auto& row : readTable<GemRemoveInfo>("xml/gemremove.xml")) gemRemoveAry_[row.gemTemplateID] = row;
+}
+
+void ItemTemplateDataModule::parseSuiteffectXML() {
+    suiteffectInfoAry.clear();
+    for (const auto& row : readTable<SuitEffectRow>("xml/suiteffect.xml")) {
+        SuitEffect& suit = suiteffectInfoAry[row.tzid];
+        suit.tzid = row.tzid;
+        if (suit.name.empty()) suit.name = row.name;
+        auto& bonuses = suit.jianshuAry[row.jianshu];
+        for (std::size_t i = 0; i < bonuses.size(); ++i) bonuses[i] = {row.proptype[i], row.propvalue[i]};
+    }
+}
+
+const ItemTemplate* ItemTemplateDataModule::getItemTemplate(std::uint32_t itemID) const {
+    return lookUp(itemTemplateInfoAry, itemID);
+}
+const EquipmentCompositeInfo* ItemTemplateDataModule::getEquipmentCompositeInfo(std::uint32_t equipmentID) const {
+    return lookUp(equipmentCompositeAry, equipmentID);
+}
+const ExpTemplate* ItemTemplateDataModule::getExpTemplate(int level) const {
+    return lookUp(expTemplateInfoAry_, level);
+}
+const Chest* ItemTemplateDataModule::getChest(std::uint32_t chestID) const { return lookUp(chestAry_, chestID); }
+const std::vector<Chest::Item>* ItemTemplateDataModule::getChestItemAry(std::uint32_t chestID) const {
+    const Chest* const chest = getChest(chestID);
+    return chest ? &chest->itemAry : nullptr;
+}
+const GemRemoveInfo* ItemTemplateDataModule::getGemInfoByTemplateID(std::uint32_t gemID) const {
+    return lookUp(gemRemoveAry_, gemID);
+}
+
+std::vector<std::uint16_t> ItemTemplateDataModule::getParnterIDTableByItemID(std::uint32_t itemID) const {
+    std::vector<std::uint16_t> kinds;
+    for (const auto& addition : specialEquipmentAddition)
+        if (addition.itemID == itemID) kinds.push_back(addition.partnerTypeID);
+    return kinds;
+}
+
+bool ItemTemplateDataModule::checkEquipmentCanComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID) const {
+    Path above;
+    return canComposite(itemID, partnerTemplateID, above);
+}
+
+bool ItemTemplateDataModule::checkTreeHadComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID,
+                                                   int needed) const {
+    Path above;
+    return treeHadComposite(itemID, partnerTemplateID, needed, above);
+}
+
+// A recipe that needs itself, at any depth, can't be fulfilled that way.
+bool ItemTemplateDataModule::canComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID, Path& above) const {
+    const auto* const recipe = getEquipmentCompositeInfo(itemID);
+    if (!recipe || std::find(above.begin(), above.end(), itemID) != above.end()) return false;
+    above.push_back(itemID);
+    const auto materials = recipe->materials(true);
+    const bool can = std::all_of(materials.begin(), materials.end(), [&](const auto& material) {
+        return countOwned(material.itemID, partnerTemplateID) >= material.count ||
+               canComposite(material.itemID, partnerTemplateID, above);
+    });
+    above.pop_back();
+    return can;
+}
+
+bool ItemTemplateDataModule::treeHadComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID, int needed,
+                                              Path& above) const {
+    if (countOwned(itemID, partnerTemplateID) >= needed) return false;
+    if (checkEquipmentCanComposite(itemID, partnerTemplateID)) return true;
+    const auto* const recipe = getEquipmentCompositeInfo(itemID);
+    if (!recipe || std::find(above.begin(), above.end(), itemID) != above.end()) return false;
+    above.push_back(itemID);
+    const auto materials = recipe->materials(true);
+    const bool had = std::any_of(materials.begin(), materials.end(), [&](const auto& material) {
+        return treeHadComposite(material.itemID, partnerTemplateID, material.count, above);
+    });
+    above.pop_back();
+    return had;
+}

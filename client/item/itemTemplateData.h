@@ -1,0 +1,78 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "model/tables/itemTables.h"
+
+struct InstanceSubItemInfo;
+
+// An item as the tables describe it. Owned items point at it.
+struct ItemTemplate : ItemTemplateRow {
+    std::vector<const ItemTemplate*> faBaoLingJian;        // the shreds that a treasure is made of, by id
+    std::vector<const InstanceSubItemInfo*> dropInstance;  // stages that drop it; the campaign's tables add them
+};
+
+struct Chest {
+    std::uint16_t chestID = 0;
+    struct Item {
+        std::uint8_t itemType = 0;  // GetGameItemType
+        std::uint16_t itemID = 0;
+        std::uint32_t number = 0;
+    };
+    std::vector<Item> itemAry;
+};
+
+struct SuitEffect {
+    std::uint16_t tzid = 0;
+    std::string name;
+    struct Bonus {
+        std::uint8_t proptype = 0;  // 0 for none
+        std::int32_t propvalue = 0;
+    };
+    std::map<int, std::array<Bonus, 4>> jianshuAry;  // by the number of pieces worn
+};
+
+// The item tables. Whatever is looked up and not found is nullptr.
+inline struct ItemTemplateDataModule {
+    void parseItemTemplateXML();
+    void parseSpecialEquipment();  // and the recipes
+    void parseExpTemplateXML();
+    void parseChestXML();
+    void parseGemRemoveXML();
+    void parseSuiteffectXML();
+
+    const ItemTemplate* getItemTemplate(std::uint32_t itemID) const;
+    const EquipmentCompositeInfo* getEquipmentCompositeInfo(std::uint32_t equipmentID) const;
+    const ExpTemplate* getExpTemplate(int level) const;
+    const Chest* getChest(std::uint32_t chestID) const;
+    const std::vector<Chest::Item>* getChestItemAry(std::uint32_t chestID) const;
+    const GemRemoveInfo* getGemInfoByTemplateID(std::uint32_t gemID) const;
+    // The kinds of partners that gain something by wearing it.
+    std::vector<std::uint16_t> getParnterIDTableByItemID(std::uint32_t itemID) const;
+
+    // Whether every material is held in full or can itself be composed. Neither the price nor how many would have to be
+    // composed is looked at. With a partner template, what the player's partner of that template wears counts as held.
+    bool checkEquipmentCanComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID = 0) const;
+    // Whether the player is short of the item and something in the tree of its recipe can be composed now.
+    bool checkTreeHadComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID = 0, int needed = 1) const;
+
+    std::map<std::uint32_t, ItemTemplate> itemTemplateInfoAry;
+    std::vector<SpecialEquipmentAddition> specialEquipmentAddition;
+    std::map<std::uint32_t, EquipmentCompositeInfo> equipmentCompositeAry;
+    std::map<std::uint32_t, SuitEffect> suiteffectInfoAry;
+    std::map<std::uint32_t, std::map<int, const ItemTemplate*>> suitEquipInfoAry;  // suit, then EquipmentType
+
+    // Units of an item that the player holds, for a partner template with what that partner wears. The player record
+    // sets this.
+    std::function<int(std::uint16_t itemID, std::uint16_t partnerTemplateID)> countOwned = [](auto, auto) { return 0; };
+
+private:
+    using Path = std::vector<std::uint16_t>;  // items whose recipes are being looked at
+    bool canComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID, Path& above) const;
+    bool treeHadComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID, int needed, Path& above) const;
+
+    std::map<int, ExpTemplate> expTemplateInfoAry_;
+    std::map<std::uint32_t, Chest> chestAry_;
+    std::map<std::uint32_t, GemRemoveInfo> gemRemoveAry_;
+} itemTemplateData;

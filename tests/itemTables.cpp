@@ -1,0 +1,109 @@
+// The item tables of the game itself: what they name has to exist, or a screen stays empty and a chest gives nothing.
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <set>
+
+#include "client/item/itemTemplateData.h"
+#include "client/lib/lookUp.h"
+#include "model/enumerations.h"
+#include "model/tables/systemTables.h"
+#include "model/tables/timesTables.h"
+
+using engine::readTable;
+
+namespace {
+
+struct Skill {
+    std::uint32_t skillid = 0;
+};
+struct Partner {
+    std::uint32_t id = 0;
+};
+
+template <class Row>
+std::set<std::uint32_t> keys(const char* table, std::uint32_t Row::*key) {
+    std::set<std::uint32_t> found;
+    for (const Row& row : readTable<Row>(table)) found.insert(row.*key);
+    return found;
+}
+
+struct ItemTables : testing::Test {
+    ItemTables() {
+        itemTemplateData.parseItemTemplateXML();
+        itemTemplateData.parseSpecialEquipment();
+        itemTemplateData.parseExpTemplateXML();
+        itemTemplateData.parseChestXML();
+        itemTemplateData.parseGemRemoveXML();
+        itemTemplateData.parseSuiteffectXML();
+    }
+    const std::set<std::uint32_t> partners = keys("xml/partnertemplate.xml", &Partner::id);
+};
+
+}  // namespace
+
+TEST_F(ItemTables, ItemsNameOnlyWhatExists) {
+    const auto skills = keys("xml/skill.xml", &Skill::skillid);
+    std::set<std::string> pictures;
+    std::ifstream list("resource/art/itemIcons.txt");
+    for (std::string line; std::getline(list, line);)
+        if (const auto colon = line.find(':'); colon != line.npos) pictures.insert(line.substr(0, colon));
+
+    const auto& items = itemTemplateData.itemTemplateInfoAry;
+    ASSERT_GE(items.size(), 500u);
+    EXPECT_EQ(items.rbegin()->first, items.size()) << "the ids have a gap";
+    for (const auto& [id, item] : items) {
+        SCOPED_TRACE(std::to_string(id) + " " + item.itemName);
+        EXPECT_TRUE(pictures.contains("# " + std::to_string(item.image))) << "nobody draws picture " << item.image;
+        EXPECT_TRUE(item.quality >= 1 && item.quality <= 5);
+        EXPECT_FALSE(item.des.empty());
+        EXPECT_TRUE(!item.skill || skills.contains(item.skill));
+        if (item.tzid) {
+            EXPECT_TRUE(itemTemplateData.suiteffectInfoAry.contains(item.tzid));
+            EXPECT_EQ(itemTemplateData.suitEquipInfoAry[item.tzid].size(), 4u);
+        }
+        EXPECT_EQ(itemTemplateData.getGemInfoByTemplateID(id) != nullptr, item.type == ItemType::EmbedGem);
+        if (item.type == ItemType::Shred && item.subType == ShredType::ShredType_Partner) {
+            EXPECT_TRUE(partners.contains(item.hechengwu));
+        } else if (item.type == ItemType::Shred) {
+            const auto* const whole = itemTemplateData.getItemTemplate(item.hechengwu);
+            EXPECT_TRUE(whole && whole->type == ItemType::Equipment);
+        } else if (item.hechengwu) {
+            const auto* const key = itemTemplateData.getItemTemplate(item.hechengwu);
+            EXPECT_TRUE(key && key->type == ItemType::ConsumableItem && key->subType == ConsumableItemType::Key);
+        }
+        const bool opens = item.type == ItemType::ConsumableItem &&
+                           (item.subType == ConsumableItemType::Pack || item.subType == ConsumableItemType::Chest);
+        EXPECT_EQ(itemTemplateData.getChest(id) != nullptr, opens) << "chest.xml";
+    }
+    // The treasure screen always offers these four.
+    for (const int id : {37, 38, 41, 42}) EXPECT_FALSE(itemTemplateData.getItemTemplate(id)->faBaoLingJian.empty());
+}
+
+TEST_F(ItemTables, OtherTablesNameOnlyWhatExists) {
+    const auto exists = [](std::uint32_t item) { return itemTemplateData.getItemTemplate(item) != nullptr; };
+    for (const auto& [id, recipe] : itemTemplateData.equipmentCompositeAry) {
+        EXPECT_TRUE(exists(id)) << "recipe for item " << id;
+        for (const auto& material : recipe.materials())
+            EXPECT_TRUE(exists(material.itemID) && material.count > 0) << "recipe for item " << id;
+    }
+    const auto kinds = keys("xml/partnertype.xml", &Partner::id);
+    for (const auto& addition : itemTemplateData.specialEquipmentAddition)
+        EXPECT_TRUE(exists(addition.itemID) && kinds.contains(addition.partnerTypeID)) << addition.name;
+    for (const auto& line : readTable<ChestRow>("xml/chest.xml")) {
+        const bool known = line.type == GetGameItemType::Item    ? exists(line.itemID)
+                           : line.type == GetGameItemType::Point ? line.itemID <= PlayerPoint::PT_XiLianShi
+                                                                 : partners.contains(line.itemID);
+        EXPECT_TRUE(exists(line.chestID) && known && line.number > 0) << "chest " << line.chestID;
+    }
+    for (int level = 1; level <= 121; ++level) EXPECT_TRUE(itemTemplateData.getExpTemplate(level)) << level;
+}
+
+TEST(TimesTables, HaveARuleForEveryCounter) {
+    std::set<int> rules;
+    for (const auto& rule : readTable<TimesRule>("xml/timescdconfig.xml")) rules.insert(rule.timesCDkey);
+    for (int key = TimesCDType::TCDT_Instance; key <= TimesCDType::TCDT_ZhongQiuDuiHuan; ++key)
+        EXPECT_TRUE(rules.contains(key)) << key;
+    for (const auto& extra : readTable<VipExtraTimes>("xml/vipextratimes.xml"))
+        EXPECT_TRUE(rules.contains(extra.timesCDkey)) << extra.timesCDkey;
+}

@@ -1,0 +1,52 @@
+#include "client/item/itemTemplateData.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Recipes: 1 from 2 x 2 and 3 x 2 and once more 3 x 3; 2 from 4 x 1. 5 and 6 need each other.
+struct Composition : testing::Test {
+    Composition() {
+        itemTemplateData.equipmentCompositeAry = {
+            {1, {.equipment = 1, .requireitem = {2, 3, 3}, .requirecount = 2, .requirecount2 = 2, .requirecount3 = 3}},
+            {2, {.equipment = 2, .requireitem = {4}, .requirecount = 1}},
+            {5, {.equipment = 5, .requireitem = {6}, .requirecount = 1}},
+            {6, {.equipment = 6, .requireitem = {5}, .requirecount = 1}},
+        };
+        itemTemplateData.countOwned = [this](std::uint16_t itemID, std::uint16_t) { return held[itemID]; };
+    }
+    bool can(std::uint16_t itemID) { return itemTemplateData.checkEquipmentCanComposite(itemID); }
+    bool tree(std::uint16_t itemID, int needed = 1) {
+        return itemTemplateData.checkTreeHadComposite(itemID, 0, needed);
+    }
+    std::map<int, int> held;
+};
+
+}  // namespace
+
+TEST_F(Composition, NeedsEachMaterialOrItsRecipe) {
+    held = {{2, 2}, {3, 4}};
+    EXPECT_FALSE(can(1)) << "item 3 stands in two slots and is needed five times";
+    held[3] = 5;
+    EXPECT_TRUE(can(1));
+    held[2] = 0;
+    EXPECT_FALSE(can(1));
+    held[4] = 1;
+    EXPECT_TRUE(can(1)) << "item 2 can be composed";
+    EXPECT_FALSE(can(4)) << "no recipe";
+}
+
+TEST_F(Composition, HintsAtWhatIsShortAndCanBeMade) {
+    held = {{4, 1}};
+    EXPECT_TRUE(tree(1)) << "item 2 can be composed, though item 3 is missing";
+    EXPECT_TRUE(tree(2));
+    held[2] = 2;
+    EXPECT_FALSE(tree(2)) << "nothing is short";
+    EXPECT_TRUE(tree(2, 3));
+    EXPECT_FALSE(tree(1));
+}
+
+TEST_F(Composition, EndsWhereRecipesNeedEachOther) {
+    EXPECT_FALSE(can(5));
+    EXPECT_FALSE(tree(5));
+}

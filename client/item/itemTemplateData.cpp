@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/lib/lookUp.h"
+#include "client/partnerInfo/partnerInfoData.h"
 #include "model/enumerations.h"
 
 using engine::readTable;
@@ -27,6 +28,10 @@ void ItemTemplateDataModule::parseItemTemplateXML() {
 
 void ItemTemplateDataModule::parseSpecialEquipment() {
     specialEquipmentAddition = readTable<SpecialEquipmentAddition>("xml/specialequipmentaddition.xml");
+    for (const auto& addition : specialEquipmentAddition)
+        for (PartnerItemInfo* const partner : partnerInfoData.getPartnerTemplateByTypeID(addition.partnerTypeID))
+            partner->SpecialEqupmentAdditions.push_back(&addition);
+
     equipmentCompositeAry.clear();
     for (const auto& row : readTable<EquipmentCompositeInfo>("xml/equipmentcomposite.xml"))
         equipmentCompositeAry[row.equipment] = row;

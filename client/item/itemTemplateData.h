@@ -36,7 +36,7 @@ struct SuitEffect {
 // The item tables. Whatever is looked up and not found is nullptr.
 inline struct ItemTemplateDataModule {
     void parseItemTemplateXML();
-    void parseSpecialEquipment();  // and the recipes
+    void parseSpecialEquipment();  // and the recipes; needs the partner templates
     void parseExpTemplateXML();
     void parseChestXML();
     void parseGemRemoveXML();

@@ -114,12 +114,16 @@ Node* Node::childByTag(std::int64_t tag) const {
 }
 
 Node* Node::find(std::string_view name) const {
+    return findIf(name, [](Node&) { return true; });
+}
+
+Node* Node::findIf(std::string_view name, bool (*fits)(Node&)) const {
     std::vector<const Node*> level{this}, next;
     while (!level.empty()) {
         next.clear();
         for (const Node* node : level)
             for (const auto& child : node->children_) {
-                if (child->name_ == name) return child.get();
+                if (child->name_ == name && fits(*child)) return child.get();
                 if (!child->children_.empty()) next.push_back(child.get());
             }
         level.swap(next);

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/geometry.h"
@@ -99,7 +100,13 @@ public:
     Node* find(std::string_view name) const;
     template <class T>
     T* find(std::string_view name) const {
-        return dynamic_cast<T*>(find(name));
+        return static_cast<T*>(findIf(name, [](Node& node) { return dynamic_cast<T*>(&node) != nullptr; }));
+    }
+    // The same for a node that has to be there: a missing one throws, with the names of layout and node.
+    template <class T = Node>
+    T* get(std::string_view name) const {
+        if (T* node = find<T>(name)) return node;
+        throwMissing(name, typeid(T));
     }
     bool alive() const;
     // Part of the scene that shows now.
@@ -189,6 +196,8 @@ private:
     friend void buryLater(Node* node);
 
     void detach(std::size_t index, bool cleanUp);
+    Node* findIf(std::string_view name, bool (*fits)(Node&)) const;
+    [[noreturn]] void throwMissing(std::string_view name, const std::type_info& type) const;  // layout.cpp
 
     Node* parent_ = nullptr;
     std::vector<std::shared_ptr<Node>> children_;
@@ -208,6 +217,8 @@ private:
 class Layer : public Node {
 public:
     Layer();
+    // Unless it is told to be placed like all other nodes.
+    void placeByAnchor() { placedByCorner_ = false; }
 };
 
 template <class T>

@@ -1,0 +1,295 @@
+#include "engine/layout.h"
+
+#include <cxxabi.h>
+#include <fmt/format.h>
+
+#include <cmath>
+#include <map>
+#include <stdexcept>
+
+#include "engine/action.h"
+#include "engine/error.h"
+#include "engine/layoutFile.h"
+#include "engine/pictures.h"
+#include "engine/sprite.h"
+
+namespace engine {
+
+std::map<std::string, LayoutType, std::less<>> engineLayoutTypes();  // layoutTypes.cpp
+
+namespace {
+std::map<std::string, LayoutType, std::less<>>& types() {
+    static auto known = engineLayoutTypes();
+    return known;
+}
+constexpr int deepest = 16;  // files within files
+}  // namespace
+
+void addLayoutType(std::string name, LayoutType type) { types()[std::move(name)] = std::move(type); }
+
+class LayoutBuilder {
+public:
+    static std::shared_ptr<Layout> file(std::string_view name) {
+        const auto root = layoutFile(name);
+        auto layout = make<Layout>();
+        layout->file_ = name;
+        if (depth_ >= deepest) {
+            root->complain("this layout stands within itself");
+            return layout;
+        }
+        ++depth_;
+        // A window pops up from its middle although its place is that of its corner.
+        layout->setAnchor(0.5f, 0.5f);
+        const Size screen = layout->size();
+        layout->setSize(root->length("width", screen.width, 1024), root->length("height", screen.height, 768));
+        if (!isGroup(*root)) root->complain(fmt::format("the outermost element is a group, not a <{}>", root->type));
+        for (const auto sheet : root->words("sheets")) pictures.loadSheet(sheet);
+        common(*root, *layout);
+        group(*root, *layout);
+        root->check();
+        --depth_;
+        return layout;
+    }
+
+private:
+    static bool isGroup(const LayoutElement& element) {
+        return element.type == "group" || element.type == "layout" ||
+               (element.themed && !types().contains(element.type));
+    }
+
+    static std::shared_ptr<Node> element(const LayoutElement& element, Size around) {
+        if (const auto found = types().find(element.type); found != types().end()) {
+            const LayoutType& type = found->second;
+            const auto node = type.make(element, around);
+            const bool sized = element.has("width") || element.has("height");
+            if (type.extent == LayoutType::covers && !sized) {
+                node->setSize(around);
+            } else if (type.extent != LayoutType::own && sized) {
+                const Size size = node->size();
+                node->setSize(element.length("width", around.width, size.width > 0 ? size.width : around.width),
+                              element.length("height", around.height, size.height > 0 ? size.height : around.height));
+            }
+            place(element, *node, around, false);
+            common(element, *node);
+            if (!element.timelines.empty()) element.complain("only groups have timelines");
+            const auto made = children(element, type.inside ? type.inside(*node) : *node);
+            if (type.finish) type.finish(*node, element, made);
+            element.check();
+            return node;
+        }
+        std::shared_ptr<Layout> layout;
+        if (const auto name = element.text("file"); !name.empty()) {
+            layout = file(name);
+            layout->placeByAnchor();
+            place(element, *layout, around, false);
+        } else {
+            if (!isGroup(element)) element.complain(fmt::format("there is no <{}>", element.type));
+            // A group without a size has its parent's places.
+            const bool samePlaces = !element.has("width") && !element.has("height");
+            layout = make<Layout>();
+            layout->setAnchor(0.5f, 0.5f);
+            if (!samePlaces) layout->placeByAnchor();
+            layout->setSize(element.length("width", around.width, around.width),
+                            element.length("height", around.height, around.height));
+            place(element, *layout, around, samePlaces);
+        }
+        common(element, *layout);
+        group(element, *layout);
+        element.check();
+        return layout;
+    }
+
+    static void place(const LayoutElement& element, Node& node, Size around, bool atCorner) {
+        node.setAnchor(element.anchor("anchor", node.anchor()));
+        node.setPosition(element.length("x", around.width, atCorner ? 0 : around.width / 2),
+                         element.length("y", around.height, atCorner ? 0 : around.height / 2));
+    }
+
+    static void common(const LayoutElement& element, Node& node) {
+        if (const auto name = element.text("name"); !name.empty()) node.setName(std::string(name));
+        if (element.has("tag")) node.setTag(element.integer("tag"));
+        if (element.has("scale")) node.setScale(element.number("scale", 1));
+        if (element.has("rotation")) node.setRotation(element.number("rotation"));
+        if (element.has("opacity"))
+            node.setOpacity(static_cast<std::uint8_t>(std::clamp(element.number("opacity", 255), 0.f, 255.f)));
+        if (element.has("color")) node.setColor(element.color("color"));
+        if (!element.flag("visible", true)) node.setVisible(false);
+        if (!element.flag("touch", true)) node.setTouchEnabled(false);
+        element.text("style");
+    }
+
+    static std::vector<Node*> children(const LayoutElement& element, Node& node) {
+        std::vector<Node*> made;
+        for (const auto& child : element.children) {
+            const int depth = static_cast<int>(child.integer("depth"));
+            made.push_back(node.add(LayoutBuilder::element(child, node.size()), depth));
+        }
+        return made;
+    }
+
+    static void group(const LayoutElement& element, Layout& layout) {
+        children(element, layout);
+        if (!element.timelines.empty()) layout.timelines_ = element.timelines;
+        const bool plays = element.flag("autoplay", true);
+        // Who reads a file waits for the end of this timeline, even if there is none.
+        if (plays && (!layout.file_.empty() || layout.hasTimeline("Default Timeline"))) layout.run("Default Timeline");
+    }
+
+    static inline int depth_ = 0;
+};
+
+std::shared_ptr<Layout> Layout::read(std::string_view name) { return LayoutBuilder::file(name); }
+
+// --- timelines
+class Layout::Run : public Action {
+public:
+    Run(Layout& layout, std::string name, std::shared_ptr<const Timeline> timeline)
+        : name_(std::move(name)), timeline_(std::move(timeline)) {
+        if (!timeline_) return;
+        for (const auto& track : timeline_->tracks) {
+            Bound bound{&track, {}, noShift, nowhere};
+            Node* node = track.node.empty() ? &layout : layout.find(track.node);
+            if (node) {
+                bound.node = node->weak_from_this();
+                if (track.property == Timeline::Property::dx || track.property == Timeline::Property::dy)
+                    bound.shift = shiftOf(layout, *node);
+            } else {
+                complain(fmt::format("layout {}: timeline \"{}\" moves \"{}\", which isn't there", layout.file(), name_,
+                                     track.node));
+            }
+            bounds_.push_back(std::move(bound));
+        }
+    }
+
+    void start(Node& node) override { show(static_cast<Layout&>(node), 0); }
+
+    float step(Node& node, float seconds) override {
+        auto& layout = static_cast<Layout&>(node);
+        if (layout.run_.get() != this) return 0;
+        if (!timeline_) return end(layout, 0);
+        time_ += seconds;
+        if (timeline_->loops) time_ = std::fmod(time_, timeline_->length);
+        const float left = time_ - timeline_->length;
+        show(layout, std::min(time_, timeline_->length));
+        return left < 0 ? -1 : end(layout, left);
+    }
+
+private:
+    static constexpr std::size_t noShift = static_cast<std::size_t>(-1), nowhere = noShift;
+    struct Bound {
+        const Timeline::Track* track;
+        std::weak_ptr<Node> node;
+        std::size_t shift, key;
+    };
+
+    static std::size_t shiftOf(Layout& layout, Node& node) {
+        auto& shifts = layout.shifts_;
+        for (std::size_t index = 0; index < shifts.size(); ++index)
+            if (shifts[index].node.lock().get() == &node) return index;
+        shifts.push_back({node.weak_from_this(), {}});
+        return shifts.size() - 1;
+    }
+
+    float end(Layout& layout, float left) {
+        layout.run_.reset();
+        const auto handler = layout.ended_;  // it may replace itself
+        if (handler) handler(name_);
+        return left;
+    }
+
+    void show(Layout& layout, float time) {
+        for (auto& bound : bounds_) {
+            const auto node = bound.node.lock();
+            if (!node) continue;
+            std::size_t key = 0;
+            const float value = bound.track->at(time, key);
+            const bool newKey = key != bound.key;
+            bound.key = key;
+            switch (bound.track->property) {
+                case Timeline::Property::x:
+                    node->setPosition(value, node->position().y);
+                    break;
+                case Timeline::Property::y:
+                    node->setPosition(node->position().x, value);
+                    break;
+                case Timeline::Property::dx: {
+                    float& by = layout.shifts_[bound.shift].by.x;
+                    node->setPosition(node->position().x + value - by, node->position().y);
+                    by = value;
+                    break;
+                }
+                case Timeline::Property::dy: {
+                    float& by = layout.shifts_[bound.shift].by.y;
+                    node->setPosition(node->position().x, node->position().y + value - by);
+                    by = value;
+                    break;
+                }
+                case Timeline::Property::scale:
+                    node->setScale(value);
+                    break;
+                case Timeline::Property::scaleX:
+                    node->setScale(value, node->scaleY());
+                    break;
+                case Timeline::Property::scaleY:
+                    node->setScale(node->scaleX(), value);
+                    break;
+                case Timeline::Property::rotation:
+                    node->setRotation(value);
+                    break;
+                case Timeline::Property::opacity:
+                    node->setOpacity(static_cast<std::uint8_t>(std::clamp(value, 0.f, 255.f)));
+                    break;
+                case Timeline::Property::visible:
+                    if (newKey) node->setVisible(value != 0);
+                    break;
+                case Timeline::Property::picture:
+                    if (auto* sprite = newKey ? dynamic_cast<Sprite*>(node.get()) : nullptr)
+                        sprite->setPicture(bound.track->pictures[static_cast<std::size_t>(value)]);
+                    break;
+            }
+        }
+    }
+
+    std::string name_;
+    std::shared_ptr<const Timeline> timeline_;
+    std::vector<Bound> bounds_;
+    float time_ = 0;
+};
+
+void Layout::run(std::string_view name) {
+    const auto found = std::find_if(timelines_.begin(), timelines_.end(),
+                                    [&](const auto& timeline) { return timeline->name == name; });
+    run_ = std::make_shared<Run>(*this, std::string(name), found == timelines_.end() ? nullptr : *found);
+    runAction(run_);
+}
+
+void Layout::stop() { run_.reset(); }
+
+bool Layout::hasTimeline(std::string_view name) const {
+    return std::any_of(timelines_.begin(), timelines_.end(), [&](const auto& other) { return other->name == name; });
+}
+
+void Layout::onTimelineEnd(std::function<void(const std::string&)> handler) { ended_ = std::move(handler); }
+
+// --- what is missing is told with the layout's name
+namespace {
+std::string plain(const std::type_info& type) {
+    int status = 0;
+    char* text = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
+    std::string name = status == 0 ? text : type.name();
+    std::free(text);
+    return name.starts_with("engine::") ? name.substr(8) : name;
+}
+}  // namespace
+
+void Node::throwMissing(std::string_view name, const std::type_info& type) const {
+    std::string place;
+    for (const Node* node = this; node && place.empty(); node = node->parent())
+        if (const auto* layout = dynamic_cast<const Layout*>(node)) place = layout->file();
+    const Node* other = find(name);
+    throw std::runtime_error(
+        other ? fmt::format("layout {}: \"{}\" is a {}, not a {}", place, name, plain(typeid(*other)), plain(type))
+              : fmt::format("layout {} has no {} named \"{}\"", place, plain(type), name));
+}
+
+}  // namespace engine

@@ -1,0 +1,195 @@
+// The node types that every layout may use.
+#include <fmt/format.h>
+
+#include <map>
+
+#include "engine/layout.h"
+#include "engine/layoutFile.h"
+#include "engine/menu.h"
+#include "engine/pictures.h"
+#include "engine/sprite.h"
+#include "engine/textLabel.h"
+
+namespace engine {
+
+namespace {
+void applyToSprite(Sprite& sprite, const LayoutElement& element) {
+    // One without a picture waits for the code to show one.
+    if (const auto picture = element.text("picture"); !picture.empty()) sprite.setPicture(picture);
+    if (element.flag("grey")) sprite.setGrey(true);
+    if (element.flag("flipped")) sprite.setFlipped(true);
+    if (element.flag("glow")) sprite.setBlend(Blend::add);
+}
+
+std::shared_ptr<Node> makeSprite(const LayoutElement& element, Size) {
+    auto sprite = make<Sprite>();
+    applyToSprite(*sprite, element);
+    return sprite;
+}
+
+std::shared_ptr<Node> makeNineSlice(const LayoutElement& element, Size) {
+    auto slice = make<NineSlice>();
+    applyToSprite(*slice, element);
+    return slice;
+}
+
+std::shared_ptr<Node> makeColorLayer(const LayoutElement&, Size) {
+    auto layer = make<ColorLayer>(Color{0, 0, 0});
+    layer->setAnchor(0.5f, 0.5f);
+    layer->placeByAnchor();
+    return layer;
+}
+
+std::shared_ptr<TextLabel> makeText(const LayoutElement& element) {
+    auto label = make<TextLabel>(element.text("text"), element.text("font", "Helvetica"), element.number("fontSize"));
+    const float outline = element.number("outline", label->font().outline);
+    const Color outlineColor = element.color("outlineColor", label->font().outlineColor);
+    label->setOutline(outline, outlineColor);
+    return label;
+}
+
+std::shared_ptr<Node> makeLabel(const LayoutElement& element, Size around) {
+    const auto label = makeText(element);
+    // Lines are wrapped inside a width; a box without a height is as high as its text. The text grows away from the
+    // anchor.
+    const Point anchor = element.anchor("anchor", {0.5f, 0.5f});
+    const int align = element.choice("align", {"left", "center", "right"}, static_cast<int>(2 * anchor.x));
+    const int valign = element.choice("valign", {"top", "middle", "bottom"}, static_cast<int>(2 - 2 * anchor.y));
+    label->setAlignment(static_cast<TextAlign>(align), static_cast<TextVerticalAlign>(valign));
+    label->setSize({element.length("width", around.width, 0), element.length("height", around.height, 0)});
+    label->setMaxLines(static_cast<int>(element.integer("lines")));
+    return label;
+}
+
+// "buttonJade" stands for buttonJade_up.png, _down and _disabled, as far as they exist; any other name for itself.
+std::shared_ptr<Node> buttonImage(std::string_view picture, std::string_view state) {
+    if (picture.empty()) return nullptr;
+    auto frame = pictures.frame(fmt::format("{}_{}.png", picture, state));
+    if (!frame && state == "up") frame = pictures.find(picture);
+    if (!frame) return nullptr;
+    const auto image =
+        frame->insets == SpriteFrame::Insets{} ? make<Sprite>() : std::shared_ptr<Sprite>(make<NineSlice>());
+    image->setFrame(frame);
+    return image;
+}
+
+std::shared_ptr<Node> makeButton(const LayoutElement& element, Size) {
+    const auto picture = element.text("picture");
+    auto button =
+        make<MenuItem>(buttonImage(picture, "up"), buttonImage(picture, "down"), buttonImage(picture, "disabled"));
+    const auto label = makeText(element);
+    label->setColor(element.color("textColor"));
+    if (!label->text().empty()) button->setLabel(label);
+    button->setEnabled(element.flag("enabled", true));
+    button->setSelected(element.flag("selected"));
+    return button;
+}
+
+// A button with two looks that take turns.
+std::shared_ptr<Node> makeToggle(const LayoutElement& element, Size) {
+    return make<ToggleMenuItem>(make<Sprite>(element.text("picture")), make<Sprite>(element.text("second")));
+}
+
+// Only for buttons that share a priority or are switched off together: others need none.
+std::shared_ptr<Node> makeMenu(const LayoutElement& element, Size) {
+    auto menu = make<KXMenu>();
+    menu->setAnchor(0.5f, 0.5f);
+    menu->placeByAnchor();
+    menu->setPriority(static_cast<int>(element.integer("priority", KXMenu::defaultPriority)));
+    return menu;
+}
+
+// --- nodes that place their children
+struct Box {
+    Node* node;
+    float width, height;
+};
+
+std::vector<Box> boxes(const std::vector<Node*>& children) {
+    std::vector<Box> found;
+    for (Node* child : children)
+        found.push_back({child, child->size().width * child->scaleX(), child->size().height * child->scaleY()});
+    return found;
+}
+
+// Puts the child's middle somewhere; x and y of the file then move it from there.
+void put(const Box& box, const LayoutElement& element, float x, float y) {
+    const Point anchor = box.node->anchor();
+    box.node->setPosition(x + (anchor.x - 0.5f) * box.width + element.length("x", 0, 0),
+                          y + (anchor.y - 0.5f) * box.height + element.length("y", 0, 0));
+}
+
+void arrangeRow(Node& node, const LayoutElement& element, const std::vector<Node*>& children) {
+    const float gap = element.number("gap", 10),
+                across = 0.5f * static_cast<float>(element.choice("align", {"bottom", "center", "top"}, 1));
+    const auto all = boxes(children);
+    float x = 0, height = 0;
+    for (const auto& box : all) height = std::max(height, box.height);
+    for (std::size_t index = 0; index < all.size(); ++index) {
+        const Box& box = all[index];
+        put(box, element.children[index], x + box.width / 2, box.height / 2 + across * (height - box.height));
+        x += box.width + gap;
+    }
+    node.setSize(std::max(0.f, x - gap), height);
+}
+
+void arrangeColumn(Node& node, const LayoutElement& element, const std::vector<Node*>& children) {
+    const float gap = element.number("gap", 10),
+                across = 0.5f * static_cast<float>(element.choice("align", {"left", "center", "right"}, 1));
+    const auto all = boxes(children);
+    float width = 0, y = all.empty() ? 0 : -gap;
+    for (const auto& box : all) {
+        width = std::max(width, box.width);
+        y += box.height + gap;
+    }
+    node.setSize(width, y);
+    for (std::size_t index = 0; index < all.size(); ++index) {
+        const Box& box = all[index];
+        put(box, element.children[index], box.width / 2 + across * (width - box.width), y - box.height / 2);
+        y -= box.height + gap;
+    }
+}
+
+void arrangeGrid(Node& node, const LayoutElement& element, const std::vector<Node*>& children) {
+    const auto columns = static_cast<std::size_t>(std::max<std::int64_t>(1, element.integer("columns", 1)));
+    const float gap = element.number("gap", 10), rowGap = element.number("rowGap", gap);
+    const auto all = boxes(children);
+    float width = 0, height = 0;
+    for (const auto& box : all) {
+        width = std::max(width, box.width);
+        height = std::max(height, box.height);
+    }
+    const std::size_t across = std::min(columns, all.size()), rows = (all.size() + columns - 1) / columns;
+    const auto length = [](std::size_t count, float each, float between) {
+        return count == 0 ? 0 : static_cast<float>(count) * (each + between) - between;
+    };
+    node.setSize(length(across, width, gap), length(rows, height, rowGap));
+    for (std::size_t index = 0; index < all.size(); ++index)
+        put(all[index], element.children[index], static_cast<float>(index % columns) * (width + gap) + width / 2,
+            node.size().height - static_cast<float>(index / columns) * (height + rowGap) - height / 2);
+}
+
+std::shared_ptr<Node> makeArranged(const LayoutElement&, Size around) {
+    auto node = make<Node>();
+    node->setAnchor(0.5f, 0.5f);
+    node->setSize(around);  // for lengths of the children
+    return node;
+}
+}  // namespace
+
+std::map<std::string, LayoutType, std::less<>> engineLayoutTypes() {
+    return {
+        {"sprite", {makeSprite}},
+        {"nineslice", {makeNineSlice, LayoutType::covers}},
+        {"colorlayer", {makeColorLayer, LayoutType::covers}},
+        {"label", {makeLabel, LayoutType::own}},
+        {"button", {makeButton}},
+        {"toggle", {makeToggle}},
+        {"menu", {makeMenu, LayoutType::covers}},
+        {"row", {makeArranged, LayoutType::own, nullptr, arrangeRow}},
+        {"column", {makeArranged, LayoutType::own, nullptr, arrangeColumn}},
+        {"grid", {makeArranged, LayoutType::own, nullptr, arrangeGrid}},
+    };
+}
+
+}  // namespace engine

@@ -1,0 +1,217 @@
+#include "engine/layout.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/director.h"
+#include "engine/layoutFile.h"
+#include "engine/sprite.h"
+#include "engine/textLabel.h"
+
+using namespace engine;
+
+namespace {
+// Layouts of their own in a folder of their own.
+struct Layouts : testing::Test {
+    Layouts() {
+        const auto folder = std::filesystem::temp_directory_path() / ("layouts" + std::to_string(getpid()));
+        std::filesystem::create_directories(folder / "resource/layout");
+        std::filesystem::current_path(folder);
+        write("theme", "<theme/>");
+        forgetLayoutFiles();
+    }
+    ~Layouts() override {
+        director.forgetAllScenes();
+        const auto folder = std::filesystem::current_path();
+        std::filesystem::current_path("/");
+        std::filesystem::remove_all(folder);
+    }
+    static void write(const std::string& name, const std::string& text) {
+        std::ofstream("resource/layout/" + name + ".xml") << text;
+    }
+    static std::shared_ptr<Layout> shown(const std::string& text) {
+        write("shown", text);
+        auto layout = Layout::read("shown");
+        auto scene = make<Scene>();
+        scene->addChild(layout);
+        director.pushScene(scene);
+        return layout;
+    }
+    // What a call reports, and nothing else.
+    template <class Call>
+    static std::string reported(Call call) {
+        testing::internal::CaptureStderr();
+        call();
+        return testing::internal::GetCapturedStderr();
+    }
+};
+}  // namespace
+
+TEST_F(Layouts, PlacesNodesAsTheFileSays) {
+    write("places", R"(<layout width="400" height="200">
+        <group name="card" x="100" y="50" width="80" height="40"><group name="corner" x="100%-10" y="0" width="4" height="4"/></group>
+        <group name="panel"><colorlayer name="all"/></group>
+        <row name="row" x="100%" y="0" anchor="bottom right" gap="5">
+            <repeat count="3"><group name="slot{i}" tag="{i}" width="{i}0" height="20"/></repeat>
+        </row>
+        <grid name="grid" columns="2" gap="2" x="0" y="100%" anchor="top left">
+            <repeat count="3" from="0" as="k"><group name="cell{k}" width="10" height="10"/></repeat>
+        </grid>
+        <column name="column" gap="0" align="left"><group name="first" width="8" height="8"/><group width="20" height="8"/></column>
+    </layout>)");
+    const auto layout = Layout::read("places");
+    const auto corner = [&](const char* name) {
+        const Rect box = layout->get(name)->screenBox();
+        return Point{box.x, box.y};
+    };
+    EXPECT_EQ(layout->size(), (Size{400, 200}));
+    EXPECT_EQ(corner("card"), (Point{60, 30}));
+    EXPECT_EQ(corner("corner"), (Point{128, 28}));
+    EXPECT_EQ(layout->get("all")->screenBox(), (Rect{0, 0, 400, 200}));
+    EXPECT_EQ(layout->get("row")->size(), (Size{70, 20}));
+    EXPECT_EQ(corner("slot1"), (Point{330, 0}));
+    EXPECT_EQ(corner("slot3"), (Point{370, 0}));
+    EXPECT_EQ(layout->get("slot3")->tag(), 3);
+    EXPECT_EQ(corner("cell0"), (Point{0, 190}));
+    EXPECT_EQ(corner("cell1"), (Point{12, 190}));
+    EXPECT_EQ(corner("cell2"), (Point{0, 178}));
+    EXPECT_EQ(corner("first"), (Point{190, 100}));
+}
+
+TEST_F(Layouts, StylesFillInWhatTheLayoutLeavesOut) {
+    write("theme", R"(<theme>
+        <label fontSize="20" color="#102030"/>
+        <label style="big" fontSize="40"/>
+        <label style="red" color="#ff0000"/>
+        <card width="200" height="100" caption="none">
+            <colorlayer/>
+            <label name="caption" style="big" text="$caption" color="$tint"/>
+            <label name="note" if="$note" text="[$note]"/>
+            <timeline name="flash"><track node="caption" opacity="0:0 1:255"/></timeline>
+        </card>
+    </theme>)");
+    write("styled", R"(<layout>
+        <card name="one" caption="一"><label name="own" style="big red"/></card>
+        <card name="two" note="5" tint="#00ff00" width="50"/>
+    </layout>)");
+    std::shared_ptr<Layout> layout;
+    EXPECT_EQ(reported([&] { layout = Layout::read("styled"); }), "");
+    const auto* one = layout->get<Layout>("one");
+    const auto* two = layout->get<Layout>("two");
+    EXPECT_EQ(one->size(), (Size{200, 100}));
+    EXPECT_EQ(two->size(), (Size{50, 100}));
+    EXPECT_EQ(one->get<TextLabel>("caption")->text(), "一");
+    EXPECT_EQ(one->get<TextLabel>("caption")->font().size, 40);
+    EXPECT_EQ(one->get<TextLabel>("caption")->color(), (Color{16, 32, 48}));
+    EXPECT_EQ(one->get<TextLabel>("own")->color(), (Color{255, 0, 0}));
+    EXPECT_FALSE(one->find("note"));
+    EXPECT_EQ(two->get<TextLabel>("caption")->text(), "none");
+    EXPECT_EQ(two->get<TextLabel>("caption")->color(), (Color{0, 255, 0}));
+    EXPECT_EQ(two->get<TextLabel>("note")->text(), "[5]");
+    EXPECT_TRUE(two->hasTimeline("flash"));
+}
+
+TEST_F(Layouts, AMistakeIsToldOnceWithItsLineAndTheRestShows) {
+    struct Case {
+        const char *text, *report;
+    };
+    for (const auto& [text, report] : {
+             Case{"<layout>\n<group name=\"rest\"/>\n<group></layout>", "layout/broken.xml:3: "},
+             {"<layout>\n<buton/><group name=\"rest\"/></layout>", "layout/broken.xml:2: there is no <buton>\n"},
+             {"<layout><group name=\"rest\" widht=\"3\"/></layout>",
+              "layout/broken.xml:1: <group> knows no \"widht\"\n"},
+             {"<layout><group name=\"rest\" x=\"3o\"/></layout>",
+              "layout/broken.xml:1: x=\"3o\" is not a length like 120, 50% or 100%-20\n"},
+             {"<layout><label style=\"nice\"/><group name=\"rest\"/></layout>",
+              "layout/broken.xml:1: the theme has no <label style=\"nice\">\n"},
+             {"<layout><group name=\"rest\"/><timeline name=\"a\"><track x=\"0:1 0:2\"/></timeline></layout>",
+              "layout/broken.xml:1: x=\"0:1 0:2\" is not a list of time:value, in the order of time\n"},
+             {"<layout><group name=\"rest\"/><layout file=\"broken\"/></layout>",
+              "layout/broken.xml:1: this layout stands within itself\n"},
+         }) {
+        write("broken", text);
+        forgetLayoutFiles();
+        std::shared_ptr<Layout> layout;
+        const auto lines = reported([&] { layout = Layout::read("broken"); });
+        EXPECT_EQ(lines.substr(0, std::string_view(report).size()), report);
+        EXPECT_EQ(std::count(lines.begin(), lines.end(), '\n'), 1) << lines;
+        EXPECT_TRUE(layout->find("rest")) << text;
+        EXPECT_EQ(reported([&] { Layout::read("broken"); }), "");  // told once
+    }
+    EXPECT_EQ(reported([] { Layout::read("nowhere"); }), "there is no layout layout/nowhere.xml\n");
+}
+
+TEST_F(Layouts, AskingForANodeThatIsMissingNamesIt) {
+    write(
+        "names",
+        R"(<layout><group name="left"><label name="gold"/></group><group name="right"><group name="gold"/></group></layout>)");
+    const auto layout = Layout::read("names");
+    EXPECT_EQ(layout->get("left")->get<TextLabel>("gold")->parent(), layout->find("left"));
+    EXPECT_FALSE(layout->get("right")->find<TextLabel>("gold"));
+    const auto message = [&](auto ask) {
+        try {
+            ask();
+        } catch (const std::exception& error) {
+            return std::string(error.what());
+        }
+        return std::string();
+    };
+    EXPECT_EQ(message([&] { layout->get<Sprite>("silver"); }), "layout names has no Sprite named \"silver\"");
+    EXPECT_EQ(message([&] { layout->get("right")->get<TextLabel>("gold"); }),
+              "layout names: \"gold\" is a Layout, not a TextLabel");
+}
+
+TEST_F(Layouts, OneTimelineRunsAtATimeAndOnlyAnEndIsReported) {
+    const auto layout = shown(R"(<layout autoplay="no">
+        <group name="box" x="100" y="10"/>
+        <group name="inner"><timeline name="spin"><track rotation="0:0 1:90"/></timeline></group>
+        <timeline name="open"><track node="box" dx="0:-20 1:0" opacity="0:0 1:200" visible="0:no 0.5:yes"/></timeline>
+        <timeline name="close" length="2"><track node="box" dx="0:0 1:10" y="0:10 1:30" easing="out"/></timeline>
+    </layout>)");
+    std::vector<std::string> ends;
+    layout->onTimelineEnd([&](const std::string& name) { ends.push_back(name); });
+    auto* inner = layout->get<Layout>("inner");
+    inner->onTimelineEnd([&](const std::string& name) { ends.push_back("inner " + name); });
+    const auto* box = layout->get("box");
+
+    layout->run("open");
+    inner->run("spin");
+    EXPECT_EQ(box->position().x, 80);
+    EXPECT_FALSE(box->visible());
+    director.frame(0.5f);
+    EXPECT_EQ(box->position().x, 90);
+    EXPECT_EQ(box->opacity(), 100);
+    EXPECT_TRUE(box->visible());
+    layout->run("close");  // the other one is dropped, and the box keeps its place
+    EXPECT_EQ(box->position().x, 100);
+    director.frame(0.5f);
+    EXPECT_EQ(box->position(), (Point{107.5f, 25}));
+    EXPECT_EQ(ends, (std::vector<std::string>{"inner spin"}));
+    director.frame(1);
+    director.frame(1);
+    director.frame(1);
+    EXPECT_EQ(ends, (std::vector<std::string>{"inner spin", "close"}));
+
+    layout->run("nothing of this name");
+    EXPECT_EQ(ends.size(), 2u);
+    director.frame(0);
+    EXPECT_EQ(ends.back(), "nothing of this name");
+}
+
+TEST_F(Layouts, AnEndMayStartTheNextTimelineOrThrowTheLayoutAway) {
+    auto layout = shown(R"(<layout><timeline name="Default Timeline"><track scale="0:0 0.1:1"/></timeline>
+                           <timeline name="tl_exit"><track scale="0:1 0.1:0"/></timeline></layout>)");
+    std::string ends;
+    Weak<Layout> kept(layout);
+    layout->onTimelineEnd([&](const std::string& name) {
+        ends += name + " ";
+        if (name != "tl_exit") return kept->run("tl_exit");
+        director.forgetAllScenes();
+        layout.reset();
+        ends += kept ? "alive" : "gone";
+    });
+    for (int frame = 0; frame < 5; ++frame) director.frame(0.1f);
+    EXPECT_EQ(ends, "Default Timeline tl_exit gone");
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include <memory>
+#include <string>
+
+namespace engine {
+
+// Installs a zip archive over the content of the writable root. First all of it is checked and unpacked into a folder
+// of its own; only then its files take the places of the old ones, one by one. So a damaged archive changes nothing,
+// and what a crash interrupts is finished by `finishInstallation` or never began.
+class ArchiveInstallation {
+public:
+    // A file in the writable root. It is removed in the end, whether it could be installed or not.
+    explicit ArchiveInstallation(std::string archive);
+    ~ArchiveInstallation();
+
+    enum class State : std::uint8_t { working, installed, failed };
+    // Goes on for a few milliseconds, so that frames go on as well. What went wrong is told once.
+    State step();
+
+private:
+    struct Unpacking;
+    std::string archive_;
+    std::unique_ptr<Unpacking> unpacking_;
+};
+
+// To be called at start, before anything is read. False, and said, if an installation can't be finished.
+bool finishInstallation();
+
+}  // namespace engine

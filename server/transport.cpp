@@ -1,0 +1,101 @@
+#include "server/transport.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/error.h"
+
+using engine::guarded;
+
+Transport::Transport(Handlers handlers, std::uint16_t port, std::uint16_t httpPort)
+    : handlers_(std::move(handlers)),
+      packetPort_(engine::Socket::listenHere(port)),
+      httpPort_(engine::Socket::listenHere(httpPort)) {
+    if (!packetPort_.isOpen()) throw std::runtime_error("port " + std::to_string(port) + " is taken");
+    if (!httpPort_.isOpen()) throw std::runtime_error("port " + std::to_string(httpPort) + " is taken");
+}
+
+Transport::Link* Transport::find(Session session) {
+    const auto found =
+        std::find_if(links_.begin(), links_.end(), [&](const Link& link) { return link.session == session; });
+    return found == links_.end() ? nullptr : &*found;
+}
+
+void Transport::sendBytes(Session session, std::string_view bytes) {
+    if (Link* link = find(session); link && !link->ended) link->unsent.append(bytes);
+}
+
+void Transport::close(Session session) {
+    Link* link = find(session);
+    if (!link || link->ended) return;
+    flush(*link);
+    link->socket.close();
+    link->ended = true;
+}
+
+bool Transport::flush(Link& link) {
+    const std::size_t sent = link.socket.send(std::string_view(link.unsent).substr(link.sent));
+    link.sent += sent;
+    if (link.sent == link.unsent.size()) {
+        link.unsent.clear();
+        link.sent = 0;
+    }
+    return sent > 0;
+}
+
+bool Transport::serve(Link& link) {
+    std::string bytes;
+    const bool received = link.socket.receive(bytes);
+    link.reader.add(bytes);
+    engine::Frame packet;
+    while (!link.ended && link.reader.next(packet)) guarded([&] { handlers_.received(link.session, packet); });
+    const bool sent = flush(link);
+    link.ended |= !link.socket.isOpen() || link.reader.broken();
+    return received || sent;
+}
+
+// One GET for each link.
+bool Transport::answer(Link& link) {
+    constexpr std::size_t longestRequest = 1 << 16;
+    const bool received = link.socket.receive(link.request);
+    if (!link.answered && link.request.find("\r\n\r\n") != link.request.npos) {
+        link.answered = true;
+        const std::size_t end = link.request.find(' ', 4);
+        std::optional<std::string> file;
+        if (link.request.starts_with("GET /") && end != link.request.npos)
+            guarded([&] { file = handlers_.file(std::string_view(link.request).substr(4, end - 4)); });
+        link.unsent = std::string("HTTP/1.1 ") + (file ? "200 OK" : "404 Not Found") +
+                      "\r\nContent-Length: " + std::to_string(file ? file->size() : 0) +
+                      "\r\nConnection: close\r\n\r\n" + file.value_or("");
+    }
+    const bool sent = flush(link);
+    link.ended =
+        !link.socket.isOpen() || (link.answered && link.unsent.empty()) || link.request.size() > longestRequest;
+    return received || sent;
+}
+
+bool Transport::poll() {
+    bool worked = false;
+    for (engine::Socket socket; (socket = packetPort_.accept()).isOpen(); worked = true) {
+        Link& link = links_.emplace_back();
+        link.session = ++last_;
+        link.socket = std::move(socket);
+        guarded([&] { handlers_.connected(link.session); });
+    }
+    for (engine::Socket socket; (socket = httpPort_.accept()).isOpen(); worked = true)
+        downloads_.emplace_back().socket = std::move(socket);
+    for (Link& link : links_) worked |= serve(link);
+    for (Link& link : downloads_) worked |= answer(link);
+    downloads_.remove_if([](const Link& link) { return link.ended; });
+    for (auto link = links_.begin(); link != links_.end();) {
+        if (!link->ended) {
+            ++link;
+            continue;
+        }
+        const Session session = link->session;
+        link = links_.erase(link);
+        guarded([&] { handlers_.closed(session); });
+        worked = true;
+    }
+    return worked;
+}

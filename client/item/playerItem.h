@@ -11,16 +11,13 @@ struct PlayerItem {
     PlayerItem(std::uint32_t itemID, std::uint16_t templateID, int pos = 0, int count = 1, int strengthenLv = 0,
                std::uint32_t strengthenExp = 0, const std::shared_ptr<::Partner>& partner = nullptr);
 
-    // Looks the template up again.
-    void refreshInfo();
-
     std::uint32_t ItemID;
     std::uint16_t ItemTemplateID;
     int Pos;  // in its container; 0 in none
     int Count;
     int StrengthenLv;
     std::uint32_t StrengthenExp;
-    const ItemTemplate* ItemTemplateInfo = nullptr;  // none for an unknown template
+    const ItemTemplate* ItemTemplateInfo;            // none for an unknown template
     std::vector<std::uint16_t> BaoShiTemplateIDAry;  // gems
     std::weak_ptr<::Partner> Partner;                // who wears it
 };

@@ -37,10 +37,17 @@ void report(const std::string& figure, double value, double target, const std::s
 }
 
 void measureFrame();
+void measureTables();
+void measureStart();
+int showEmptyWindow();
 
-int main() {
-    engine::display.openWindow("", 1024, 768, true);
+int main(int count, char**) {
+    if (count > 1) return showEmptyWindow();
     fmt::print("{:44}{:>14}{:>14}  {:8}{}\n", "figure", "now", "at most", "", "measured against");
+    // First, because a process counts the memory of the one that started it as its own.
+    measureStart();
+    measureTables();
+    engine::display.openWindow("", 1024, 768, true);
     measureFrame();
     return allWithin ? 0 : 1;
 }

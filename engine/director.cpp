@@ -29,6 +29,11 @@ void Director::popScene() {
     if (scenes_.size() > 1) change([&] { scenes_.pop_back(); });
 }
 
+void Director::removeScene(const Node* scene) {
+    const auto found = std::find_if(scenes_.begin(), scenes_.end(), [&](auto& other) { return other.get() == scene; });
+    if (found != scenes_.begin() && found != scenes_.end()) change([&] { scenes_.erase(found); });
+}
+
 void Director::popToRootScene() {
     if (scenes_.size() > 1) change([&] { scenes_.resize(1); });
 }

@@ -17,6 +17,8 @@ public:
     void pushScene(const std::shared_ptr<Node>& scene);
     void popScene();
     void popToRootScene();
+    // Takes a scene out, wherever in the stack it lies. The root scene stays.
+    void removeScene(const Node* scene);
     void replaceScene(const std::shared_ptr<Node>& scene);
     Node* runningScene() const { return scenes_.empty() ? nullptr : scenes_.back().get(); }
     std::size_t scenes() const { return scenes_.size(); }

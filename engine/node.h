@@ -65,6 +65,9 @@ struct TouchHandler {
     bool swallows = false;
     // For lists: also gets the touches that something inside it swallows, so that a drag on a button scrolls.
     bool seesInside = false;
+    // For masks: what is drawn beneath gets no touch that lands on this node, whatever its priority. Only the node's
+    // own parent still does: it is the window that the mask belongs to.
+    bool modal = false;
 };
 
 enum class NodeEvent { enter, enterTransitionFinish, exitTransitionStart, exit };

@@ -19,7 +19,11 @@ void gather(Node& node, Point point, std::vector<Weak<Node>>& found) {
     const auto& children = node.children();
     std::size_t index = 0;
     for (; index < children.size() && children[index]->depth() < 0; ++index) gather(*children[index], point, found);
-    if (node.touchEnabled() && node.touchHandler()) found.emplace_back(&node);
+    if (node.touchEnabled() && node.touchHandler()) {
+        if (node.touchHandler()->modal && Rect{0, 0, node.size().width, node.size().height}.contains(node.toNodeSpace(point)))
+            std::erase_if(found, [&](const auto& beneath) { return beneath.get() != node.parent(); });
+        found.emplace_back(&node);
+    }
     for (; index < children.size(); ++index) gather(*children[index], point, found);
 }
 

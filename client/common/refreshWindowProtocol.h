@@ -1,0 +1,47 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <vector>
+
+// What data modules announce, and open windows listen to.
+namespace RWPType {
+enum Value : std::uint8_t {
+    CloseWindows,  // log-out: every window and scene closes itself
+    PlayerPoint,   // a point changed: `type`, or 0 when the sender names none
+    PowerInfo,     // the line-up's power changed
+    PartnerInfo,   // a partner's properties changed: `partnerID`
+    PropInfo,      // one property changed by `propValue`: `partnerID`, `propType`
+    PlayerItem,    // a position of the bag changed: `bagPos`, `itemTemplateID`; either may be 0
+    TimesInfo,     // a times record changed: `timesType`
+};
+}
+
+struct RefreshEvent {
+    RWPType::Value name;
+    int type = 0;
+    std::uint32_t partnerID = 0;
+    int propType = 0, propValue = 0;
+    int bagPos = 0;
+    std::uint32_t itemTemplateID = 0;
+    int timesType = 0;
+};
+
+// The client's one channel of refresh events. Whoever listened last hears first, so that a popup closes before the
+// window that opened it.
+class RefreshWindowProtocol {
+public:
+    // An answer of false keeps the event from those who listened earlier.
+    using Listener = std::function<bool(const RefreshEvent&)>;
+    // Listens as long as it lives.
+    using Subscription = std::shared_ptr<const Listener>;
+
+    [[nodiscard]] Subscription addEventListener(RWPType::Value name, Listener listener);
+    // Who begins to listen meanwhile hears only the next event; who stopped hears nothing more.
+    void dispatchEvent(const RefreshEvent& event);
+
+private:
+    std::map<RWPType::Value, std::vector<std::weak_ptr<const Listener>>> listeners_;
+};
+inline RefreshWindowProtocol refreshWindowProtocol;

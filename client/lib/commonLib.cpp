@@ -1,0 +1,23 @@
+#include "client/lib/commonLib.h"
+
+#include "engine/sprite.h"
+
+Node* addMaskLayer(Node& node, bool dimmed, std::function<void()> onTap) {
+    auto mask = make<ColorLayer>(Color{0, 0, 0}, dimmed ? 125 : 0);
+    const auto inside = [mask = mask.get()](Point point) {
+        return Rect{0, 0, mask->size().width, mask->size().height}.contains(mask->toNodeSpace(point));
+    };
+    mask->setName("mask");
+    mask->setTouchHandler({
+        .began = inside,
+        .moved = nullptr,
+        .ended =
+            [inside, onTap](Point point) {
+                if (onTap && inside(point)) onTap();
+            },
+        .priority = KXMenu::defaultPriority,
+        .swallows = true,
+        .modal = true,
+    });
+    return node.add(mask);
+}

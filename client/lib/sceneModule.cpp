@@ -1,0 +1,49 @@
+#include "client/lib/sceneModule.h"
+
+#include <array>
+#include <utility>
+
+#include "client/lib/commonLib.h"
+#include "engine/director.h"
+
+namespace {
+constinit std::array<SceneModule*, SceneID::XianMengBattleSceneID + 1> modules{};
+}
+
+SceneModule::SceneModule(SceneID::Value id, Shape shape) : id_(id), shape_(shape) {
+    if (id != SceneID::none) modules[id] = this;
+}
+
+SceneModule* SceneModule::find(SceneID::Value id) { return id < modules.size() ? modules[id] : nullptr; }
+
+void SceneModule::pushScene() {
+    if (root_ && !shape_.rebuilds) return;
+    if (root_) disposeScene();
+    listen(RWPType::CloseWindows, [this] { popScene(); });
+    root_ = make<Scene>();
+    auto* holder = root_->add(make<Layer>());
+    int depth = 131071;
+    for (int number = 1; number <= shape_.layers; ++number) {
+        auto layer = make<Layer>();
+        layer->setSize(0, 0);
+        layers_.push_back(holder->add(layer, depth += number));
+    }
+    build();
+}
+
+void SceneModule::disposeScene() {
+    if (!root_) return;
+    disposing();
+    const auto root = std::exchange(root_, nullptr);
+    forgetState();
+    layers_.clear();
+    // The first scene of all stays in the stack, empty, until another one is pushed over it.
+    root->removeAllChildren();
+    director.removeScene(root.get());
+    removeUnusedTextures();
+}
+
+void SceneModule::popScene() {
+    disposeScene();
+    runEndFun();
+}

@@ -1,0 +1,47 @@
+#include "client/lib/screen.h"
+
+#include <stdexcept>
+
+#include "client/common/sceneManage.h"
+#include "engine/director.h"
+
+Layout& Screen::layout() const {
+    if (!layout_) throw std::logic_error("a screen's nodes were asked for while it was closed");
+    return *layout_;
+}
+
+void Screen::readLayout(std::string_view file, Node& parent) {
+    layout_ = Layout::read(file);
+    const Size window = director.size(), size = layout_->size();
+    layout_->setPosition((window.width - size.width) / 2, (window.height - size.height) / 2);
+    layout_->onTimelineEnd([this](const std::string& timeline) { timelineEnded(timeline); });
+    parent.addChild(layout_);
+}
+
+void Screen::connect(MenuItem* button, std::function<void(std::int64_t)> handler) {
+    button->onTap([handler = std::move(handler)](std::int64_t tag, MenuItem*) {
+        sceneManage.playBtnClick();
+        handler(tag);
+    });
+}
+
+void Screen::subscribe(RWPType::Value name, std::function<void(const RefreshEvent&)> handler) {
+    subscriptions_.push_back(refreshWindowProtocol.addEventListener(name, [handler](const RefreshEvent& event) {
+        handler(event);
+        return true;
+    }));
+}
+
+void Screen::forgetState() {
+    subscriptions_.clear();
+    for (PerOpeningBase* state : states_) state->forget();
+    layout_.reset();
+}
+
+void Screen::runEndFun() {
+    // One that it sets for the same screen is forgotten with it.
+    if (!endFun_) return;
+    const auto endFun = endFun_;
+    endFun();
+    endFun_ = nullptr;
+}

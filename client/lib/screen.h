@@ -1,0 +1,115 @@
+#pragma once
+#include <concepts>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "client/client.h"
+#include "client/common/refreshWindowProtocol.h"
+#include "engine/layout.h"
+#include "engine/menu.h"
+
+class PerOpeningBase;
+
+// What windows and scenes have in common: a module of which one screen at a time is open, over one layout file. While
+// it is open it listens, keeps its state, and answers taps; all of that ends by itself when it closes.
+class Screen {
+public:
+    Screen() = default;
+    Screen(const Screen&) = delete;
+    Screen& operator=(const Screen&) = delete;
+    virtual ~Screen() = default;
+
+    // Runs once, when the screen closes; set before or after opening. Another call replaces the function.
+    void setEndFun(std::function<void()> endFun) { endFun_ = std::move(endFun); }
+    // The layout's nodes, for tutorials and others that point at them. Only while the screen is open.
+    Layout& layout() const;
+    bool isOpen() const { return root_ && root_->alive(); }
+
+protected:
+    // --- for the code that builds the screen
+    // Reads the layout, in the middle of the window.
+    void readLayout(std::string_view file, Node& parent);
+    // A named node that the layout must have; of a certain type, unless it is a button.
+    template <class T = MenuItem>
+    T* get(std::string_view name) const {
+        return layout().get<T>(name);
+    }
+    // What a button does. It clicks, then calls the handler: with its tag, or with nothing.
+    template <std::invocable Handler>
+    void onTap(std::string_view button, Handler handler) const {
+        onTap(get(button), std::move(handler));
+    }
+    template <std::invocable<std::int64_t> Handler>
+    void onTap(std::string_view button, Handler handler) const {
+        onTap(get(button), std::move(handler));
+    }
+    template <std::invocable Handler>
+    static void onTap(MenuItem* button, Handler handler) {
+        connect(button, [handler](std::int64_t) { handler(); });
+    }
+    template <std::invocable<std::int64_t> Handler>
+    static void onTap(MenuItem* button, Handler handler) {
+        connect(button, std::move(handler));
+    }
+    // Calls the handler at each event of this kind, with the event or with nothing.
+    template <std::invocable Handler>
+    void listen(RWPType::Value name, Handler handler) {
+        subscribe(name, [handler](const RefreshEvent&) { handler(); });
+    }
+    template <std::invocable<const RefreshEvent&> Handler>
+    void listen(RWPType::Value name, Handler handler) {
+        subscribe(name, std::move(handler));
+    }
+
+    // A timeline of the layout ran to its end ("Default Timeline" is the one that opens the screen).
+    virtual void timelineEnded(const std::string& /*timeline*/) {}
+
+    // --- for Window and SceneModule
+    void forgetState();
+    void runEndFun();
+
+    std::shared_ptr<Node> root_;
+    std::shared_ptr<Layout> layout_;
+
+private:
+    friend class PerOpeningBase;
+    static void connect(MenuItem* button, std::function<void(std::int64_t)> handler);
+    void subscribe(RWPType::Value name, std::function<void(const RefreshEvent&)> handler);
+
+    std::function<void()> endFun_;
+    std::vector<RefreshWindowProtocol::Subscription> subscriptions_;
+    std::vector<PerOpeningBase*> states_;
+};
+
+// What a screen keeps while it is open: which record it shows, nodes it changes often, what was chosen. Closing the
+// screen replaces all of it, so the next opening starts afresh:
+//
+//     struct State { std::uint32_t mailID = 0; Weak<KXDataList> list; };
+//     PerOpening<State> now_{*this};
+//     ... now_->mailID ...
+class PerOpeningBase {
+protected:
+    explicit PerOpeningBase(Screen& screen) { screen.states_.push_back(this); }
+    ~PerOpeningBase() = default;
+
+private:
+    friend class Screen;
+    virtual void forget() = 0;
+};
+
+template <class T>
+class PerOpening final : PerOpeningBase {
+public:
+    explicit PerOpening(Screen& screen) : PerOpeningBase(screen) {}
+    T* operator->() const { return held_.get(); }
+    T& operator*() const { return *held_; }
+
+private:
+    // The screen may close itself from a call that still uses its state.
+    void forget() override { destroyLater(std::exchange(held_, std::shared_ptr<T>(new T()))); }
+
+    std::shared_ptr<T> held_ = std::shared_ptr<T>(new T());
+};

@@ -1,0 +1,51 @@
+#include "client/lib/window.h"
+
+#include "client/common/sceneManage.h"
+#include "client/lib/commonLib.h"
+
+bool Window::open(std::string_view file, Mask mask) {
+    if (isOpen()) return false;
+    // Its scene may have gone without closing it.
+    if (root_) tearDown();
+    root_ = make<Layer>();
+    root_->setName(std::string(file));
+    listen(RWPType::CloseWindows, [this] { popWindow(); });
+    if (mask != Mask::none) addMaskLayer(*root_, mask == Mask::dimmed);
+    readLayout(file, *root_);
+    if (auto* button = layout().find<MenuItem>("btnClose"))
+        button->onTap([this](std::int64_t, MenuItem*) {
+            sceneManage.playSubMenuClose();
+            close();
+        });
+    return true;
+}
+
+void Window::addToParent(Node* parent, int depth) {
+    if (!root_ || !parent) return;
+    if (!root_->alive()) return tearDown();
+    if (root_->parent()) return;
+    parent_ = parent;
+    parent->addChild(root_, depth);
+}
+
+void Window::close() {
+    if (layout_) layout_->run("tl_exit");
+}
+
+void Window::timelineEnded(const std::string& timeline) {
+    if (timeline == "tl_exit") popWindow();
+}
+
+void Window::popWindow() {
+    if (!root_) return;
+    tearDown();
+    runEndFun();
+}
+
+void Window::tearDown() {
+    const auto root = std::exchange(root_, nullptr);
+    parent_ = nullptr;
+    forgetState();
+    root->removeFromParent();
+    closed();
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "client/lib/screen.h"
+
+// A popup or panel. A whole one looks like this:
+//
+//     class MailInfoWindow : public Window {
+//     public:
+//         void pushWindow(std::uint32_t mailID);
+//         void refreshWindow() override;
+//     private:
+//         struct State { std::uint32_t mailID = 0; };
+//         PerOpening<State> now_{*this};
+//     };
+//     inline MailInfoWindow mailInfoWindow;
+//
+//     void MailInfoWindow::pushWindow(std::uint32_t mailID) {
+//         if (!open("mailInfo")) return;
+//         now_->mailID = mailID;
+//         onTap("btnGet", [this] { mailData.requestAccessory(now_->mailID); });
+//         refreshWindow();
+//     }
+//
+// and is shown by mailInfoWindow.pushWindow(id); mailInfoWindow.addToParent(getWindow()).
+// Closing, by "btnClose", by a caller or by a log-out, is written here once for all.
+class Window : public Screen {
+public:
+    // Shows the window that was pushed. A window that is shown stays where it is.
+    void addToParent(Node* parent, int depth = 0);
+    // Closes at once and runs the end function. Nothing if it is closed.
+    void popWindow();
+    // Shows the data as it is now, if the window is open. Data modules call it after a reply.
+    virtual void refreshWindow() {}
+
+    // The window's root, for popups that stand over it; nothing while it is closed.
+    Node* getWindow() const { return root_.get(); }
+    Node* getRunningParent() const { return parent_.get(); }
+
+protected:
+    enum class Mask { dimmed, clear, none };
+
+    // Builds the window. False if it is open already: then the caller returns, and its arguments are dropped.
+    bool open(std::string_view layout, Mask mask = Mask::dimmed);
+    // Plays "tl_exit", then closes.
+    void close();
+    void timelineEnded(const std::string& timeline) override;
+    // The window has gone, its state too; the end function has not run yet.
+    virtual void closed() {}
+
+private:
+    void tearDown();
+
+    Weak<Node> parent_;
+};

@@ -1,0 +1,36 @@
+#include "client/net/netEventListeners.h"
+
+#include <fmt/format.h>
+
+#include <unordered_map>
+
+#include "engine/error.h"
+
+namespace {
+// Receivers register while the program starts, in no particular order; the table is made from them later.
+constinit const Receiver* firstReceiver = nullptr;
+std::unordered_map<std::uint16_t, const Receiver*>& receivers() {
+    static std::unordered_map<std::uint16_t, const Receiver*> table;
+    return table;
+}
+}  // namespace
+
+Receiver::Receiver(std::uint16_t packetID) : packetID_(packetID), next_(firstReceiver) { firstReceiver = this; }
+
+void NetEventListeners::regHandlers() {
+    if (bound_) return;
+    bound_ = true;
+    for (const Receiver* each = firstReceiver; each; each = each->next_)
+        if (!receivers().emplace(each->packetID_, each).second)
+            engine::complain(fmt::format("packet {} has two receivers; one of them is ignored", each->packetID_));
+}
+
+void NetEventListeners::dispatchNetPacket(std::uint16_t packetID, std::string_view fields) const {
+    const auto found = receivers().find(packetID);
+    if (found == receivers().end()) {
+        engine::debugLog(fmt::format("No handler packet id:\t\t{}", packetID));
+        return;
+    }
+    if (!found->second->receive(fields))
+        engine::complain(fmt::format("packet {} ends before its fields do ({} bytes): dropped", packetID, fields.size()));
+}

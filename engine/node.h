@@ -58,8 +58,8 @@ private:
 // Claiming takes the touch from nobody else; swallowing does.
 struct TouchHandler {
     std::function<bool(Point)> began;
-    std::function<void(Point)> moved;
-    std::function<void(Point)> ended;
+    std::function<void(Point)> moved = nullptr;
+    std::function<void(Point)> ended = nullptr;
     std::function<void(Point)> cancelled = nullptr;
     int priority = 0;  // lower numbers first; at equal priority what is drawn on top
     bool swallows = false;

@@ -11,8 +11,6 @@ public:
     // Builds a scene and shows it over the running one. With `loading`, the loading scene comes first and loads the
     // pictures; `shown` is called once the scene shows. A scene that is current and exists is left alone, `shown` too.
     void gotoScene(SceneID::Value scene, bool loading = false, std::function<void()> shown = nullptr);
-    // Leaves a scene that doesn't pop itself.
-    void popSceneModule(SceneModule& scene, bool refreshMenus = false);
     SceneID::Value currentScene() const { return current_; }
     SceneID::Value previousScene() const { return previous_; }
     // What toasts and popups without a window around them stand on.

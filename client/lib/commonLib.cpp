@@ -1,5 +1,8 @@
 #include "client/lib/commonLib.h"
 
+#include "engine/menu.h"
+#include "engine/pictures.h"
+#include "engine/scheduler.h"
 #include "engine/sprite.h"
 
 Node* addMaskLayer(Node& node, bool dimmed, std::function<void()> onTap) {
@@ -20,4 +23,9 @@ Node* addMaskLayer(Node& node, bool dimmed, std::function<void()> onTap) {
         .modal = true,
     });
     return node.add(mask);
+}
+
+void removeUnusedTextures() {
+    static Scheduler::Timer pending = 0;
+    if (!scheduler.running(pending)) pending = scheduler.after(0.5f, [] { pictures.dropUnused(); });
 }

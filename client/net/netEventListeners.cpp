@@ -28,7 +28,7 @@ void NetEventListeners::regHandlers() {
 void NetEventListeners::dispatchNetPacket(std::uint16_t packetID, std::string_view fields) const {
     const auto found = receivers().find(packetID);
     if (found == receivers().end()) {
-        engine::debugLog(fmt::format("No handler packet id:\t\t{}", packetID));
+        engine::complain(fmt::format("No handler packet id:\t\t{}", packetID));
         return;
     }
     if (!found->second->receive(fields))

@@ -1,0 +1,136 @@
+#include "client/lib/window.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/director.h"
+#include "engine/touch.h"
+
+namespace {
+std::vector<std::string> events;
+
+class TestWindow : public Window {
+public:
+    explicit TestWindow(std::string name) : name_(std::move(name)) {}
+    void pushWindow(int number) {
+        if (!open("mailwin")) return;
+        now_->number = number;
+        onTap("btnDeleteAll", [this] { popWindow(); });
+        listen(RWPType::PlayerPoint, [this](const RefreshEvent& event) { now_->points += event.type; });
+    }
+    int number() const { return now_->number; }
+    int points() const { return now_->points; }
+    void closeGently() { close(); }
+
+private:
+    void closed() override { events.push_back(name_ + " closes"); }
+    struct State {
+        int number = 0, points = 0;
+    };
+    PerOpening<State> now_{*this};
+    std::string name_;
+};
+TestWindow window{"window"}, popup{"popup"};
+
+struct WindowTest : testing::Test {
+    WindowTest() {
+        director.pushScene(make<Scene>());
+        scene = director.runningScene();
+    }
+    ~WindowTest() override {
+        refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
+        director.forgetAllScenes();
+    }
+    static void tap(const char* name) {
+        const Node* node = window.layout().find(name);
+        const Rect box = node->screenBox();
+        touch.began({box.x + box.width / 2, box.y + box.height / 2});
+        touch.ended({box.x + box.width / 2, box.y + box.height / 2});
+    }
+    static void frames(int count) {
+        while (count--) director.frame(0.1f);
+    }
+    Node* scene;
+};
+}  // namespace
+
+TEST_F(WindowTest, KeepsItsFirstArgumentsWhileItIsOpen) {
+    window.pushWindow(1);
+    window.addToParent(scene);
+    window.pushWindow(2);
+    EXPECT_EQ(window.number(), 1);
+    window.popWindow();
+    window.pushWindow(3);
+    EXPECT_EQ(window.number(), 3);
+}
+
+TEST_F(WindowTest, RunsItsEndFunctionOnceHoweverOftenItCloses) {
+    static int ends = 0;
+    window.setEndFun([] { ++ends; });
+    window.pushWindow(1);
+    window.addToParent(scene);
+    frames(10);
+    window.closeGently();
+    window.closeGently();
+    frames(10);
+    window.popWindow();
+    EXPECT_EQ(window.getWindow(), nullptr);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(WindowTest, ClosesFromInsideItsOwnTap) {
+    window.pushWindow(1);
+    window.addToParent(scene);
+    frames(10);
+    tap("btnDeleteAll");
+    EXPECT_EQ(window.getWindow(), nullptr);
+    frames(1);
+}
+
+TEST_F(WindowTest, OpensAfreshWhenItsParentHasGone) {
+    static int ends = 0;
+    auto* parent = scene->add(make<Layer>());
+    window.setEndFun([] { ++ends; });
+    window.pushWindow(1);
+    window.addToParent(parent);
+    parent->removeFromParent();
+    EXPECT_NE(window.getWindow(), nullptr);
+    EXPECT_FALSE(window.isOpen());
+    window.pushWindow(2);
+    EXPECT_TRUE(window.isOpen());
+    EXPECT_EQ(window.number(), 2);
+    EXPECT_EQ(ends, 0);
+}
+
+TEST_F(WindowTest, ALogOutClosesThePopupBeforeTheWindowBelow) {
+    events.clear();
+    window.pushWindow(1);
+    window.addToParent(scene);
+    popup.pushWindow(2);
+    popup.addToParent(window.getWindow(), 1000);
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
+    EXPECT_EQ(events, (std::vector<std::string>{"popup closes", "window closes"}));
+}
+
+TEST_F(WindowTest, TakesTouchesFromWhatLiesBelowItsMask) {
+    int taps = 0;
+    auto* below = scene->add(make<Layer>());
+    below->setTouchHandler({.began = [&](Point) { return ++taps; }, .moved = {}, .ended = {}, .priority = -200});
+    window.pushWindow(1);
+    window.addToParent(scene);
+    touch.began({5, 5});
+    touch.ended({5, 5});
+    EXPECT_EQ(taps, 0);
+    window.popWindow();
+    touch.began({5, 5});
+    touch.ended({5, 5});
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(WindowTest, HearsEventsOnlyWhileItIsOpen) {
+    window.pushWindow(1);
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerPoint, .type = 2});
+    EXPECT_EQ(window.points(), 2);
+    window.popWindow();
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerPoint, .type = 2});
+    EXPECT_EQ(window.points(), 0);
+}

@@ -1,0 +1,102 @@
+#pragma once
+#include <functional>
+#include <list>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "server/account.h"
+
+class GameServer;
+
+// A connected client that may not have logged in yet.
+struct Visitor {
+    GameServer& server;
+    Transport::Session session;
+
+    template <class Packet>
+    void send(const Packet& packet);
+};
+
+// Answers a packet. A feature writes, in a file of its own,
+//
+//     void answerMailContent(Account& account, const RequestMailContent& request) { account.send(...); }
+//     const Serves<answerMailContent> servesMailContent;
+//
+// Functions that take an Account are called for logged-in players only; the few that take a Visitor, for everybody.
+class Service {
+public:
+    Service(const Service&) = delete;
+    Service& operator=(const Service&) = delete;
+
+protected:
+    explicit Service(std::uint16_t packetID);
+    ~Service() = default;
+
+private:
+    friend class GameServer;
+    // False if the packet ends before its fields do.
+    virtual bool answer(Visitor& visitor, Account* account, std::string_view fields) const = 0;
+
+    std::uint16_t packetID_;
+    const Service* next_;
+};
+
+// The small game server: it keeps every account in memory, answers requests by the plain rules of the game tables, and
+// serves the files that a phone would download.
+class GameServer {
+public:
+    explicit GameServer(std::uint16_t port = 0, std::uint16_t httpPort = 0);
+
+    std::uint16_t port() const { return transport_.port(); }
+    std::uint16_t httpPort() const { return transport_.httpPort(); }
+    Transport& transport() { return transport_; }
+
+    // From now on this client plays the account, which is made if it is new. Who played it before is disconnected.
+    Account& logIn(Transport::Session session, const std::string& accountName);
+    Account* findAccount(const std::string& accountName);
+    Account* findPlayer(std::uint64_t playerID);
+    Account* findPlayerByName(std::string_view playerName);
+    std::uint64_t newPlayerID() { return ++lastPlayerID_; }
+    std::list<Account>& accounts() { return accounts_; }
+
+    // What HTTP answers for a path such as "/config_test.xml".
+    std::function<std::optional<std::string>(std::string_view path)> file;
+
+    // True if it did anything.
+    bool poll() { return transport_.poll(); }
+
+private:
+    void receive(Transport::Session session, const engine::Frame& packet);
+
+    std::list<Account> accounts_;
+    std::unordered_map<Transport::Session, Account*> players_;
+    std::uint64_t lastPlayerID_ = 1000;
+    Transport transport_;
+};
+
+template <class Packet>
+void Visitor::send(const Packet& packet) {
+    server.transport().send(session, packet);
+}
+
+template <auto Function>
+class Serves;
+template <class Who, class Packet, void (*Function)(Who&, const Packet&)>
+class Serves<Function> final : Service {
+public:
+    Serves() : Service(Packet::packetID) {}
+
+private:
+    bool answer(Visitor& visitor, Account* account, std::string_view fields) const override {
+        Packet packet;
+        if (!engine::decode(fields, packet)) return false;
+        if constexpr (std::is_same_v<Who, Visitor>)
+            Function(visitor, packet);
+        else if (account)
+            Function(*account, packet);
+        return true;
+    }
+};

@@ -11,7 +11,7 @@
 // use: account.of<Mailbox>().mails
 class Account {
 public:
-    explicit Account(std::string accountName) : accountName(std::move(accountName)) {}
+    explicit Account(std::string name) : accountName(std::move(name)) {}
     Account(const Account&) = delete;
     Account& operator=(const Account&) = delete;
 

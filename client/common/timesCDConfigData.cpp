@@ -1,0 +1,86 @@
+#include "client/common/timesCDConfigData.h"
+
+#include <algorithm>
+
+#include "client/common/refreshWindowProtocol.h"
+#include "client/lib/lookUp.h"
+#include "client/net/netEventListeners.h"
+#include "engine/log.h"
+
+namespace {
+
+std::uint32_t costAfter(const TimesRule& rule, int used) {
+    if (used < rule.freeTimes) return 0;
+    const auto cost = rule.defaultUseCost + std::uint64_t(used - rule.freeTimes) * rule.costIncreasePerTimes;
+    return static_cast<std::uint32_t>(std::min<std::uint64_t>(cost, rule.maxCost ? rule.maxCost : UINT32_MAX));
+}
+
+const Receives<&TimesCDConfigDataModule::receiveTimesCollection> receivesTimesCollection{timesCDConfigData};
+
+}  // namespace
+
+void TimesCDConfigDataModule::parseTimesCDConfigXML() {
+    rules_.clear();
+    for (auto& rule : engine::readTable<TimesRule>("xml/timescdconfig.xml")) rules_[rule.timesCDkey] = std::move(rule);
+    vipExtra_ = engine::readTable<VipExtraTimes>("xml/vipextratimes.xml");
+    // A row for everyone replaces the rule.
+    for (const auto& row : vipExtra_)
+        if (TimesRule* const rule = row.vipLevel ? nullptr : lookUp(rules_, row.timesCDkey)) rule->times = row.times;
+}
+
+void TimesCDConfigDataModule::receiveTimesCollection(const packet::PlayerTimesCollection& collection) {
+    for (const auto& record : collection.records) {
+        const std::uint32_t now = getNowForServerTime();
+        engine::debugLog("type %d,endTime:%d,overTime:%d,refreshNum:%d,hadUsedNum:%d", record.type, record.endTime, now,
+                         record.refreshNum, record.hadUsedNum);
+        player_->records[record.type] = {record, now};
+        refreshWindowProtocol.dispatchEvent({.name = RWPType::TimesInfo, .timesType = record.type});
+    }
+}
+
+const TimesRule* TimesCDConfigDataModule::getTimeCDTemplateInfo(int key) const { return lookUp(rules_, key); }
+const TimesRecord* TimesCDConfigDataModule::getPlayerCDTimesInfo(int key) const {
+    return lookUp(player_->records, key);
+}
+
+int TimesCDConfigDataModule::getRemainTimes(int key) const {
+    if (const auto* const record = getPlayerCDTimesInfo(key)) return record->refreshNum;
+    const auto* const rule = getTimeCDTemplateInfo(key);
+    return (rule ? rule->times : 0) + getVipExtraTimes(key, getVipLevel());
+}
+
+int TimesCDConfigDataModule::getUseTimes(int key) const {
+    const auto* const record = getPlayerCDTimesInfo(key);
+    return record ? record->hadUsedNum : 0;
+}
+
+std::uint32_t TimesCDConfigDataModule::getCDTime(int key) const {
+    const auto* const record = getPlayerCDTimesInfo(key);
+    return record ? record->endTime : 0;
+}
+
+bool TimesCDConfigDataModule::canUse(int key) const {
+    return getRemainTimes(key) > 0 && getCDTime(key) <= getNowForServerTime();
+}
+
+int TimesCDConfigDataModule::getVipExtraTimes(int key, int vipLevel) const {
+    const auto row = std::find_if(vipExtra_.rbegin(), vipExtra_.rend(), [&](const VipExtraTimes& extra) {
+        return extra.timesCDkey == key && extra.vipLevel <= vipLevel;
+    });
+    return row == vipExtra_.rend() ? 0 : row->times;
+}
+
+int TimesCDConfigDataModule::getUseCostType(int key) const {
+    const auto* const rule = getTimeCDTemplateInfo(key);
+    return rule ? rule->pointType : 0;
+}
+
+std::uint32_t TimesCDConfigDataModule::getUseCost(int key) const { return getUseCostByCount(key, 1); }
+
+std::uint32_t TimesCDConfigDataModule::getUseCostByCount(int key, int count) const {
+    const auto* const rule = getTimeCDTemplateInfo(key);
+    if (!rule) return 0;
+    std::uint32_t sum = 0;
+    for (int used = getUseTimes(key); count > 0; ++used, --count) sum += costAfter(*rule, used);
+    return sum;
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "client/lib/perLogin.h"
+#include "model/packets/timesPackets.h"
+#include "model/tables/timesTables.h"
+
+// What the server said last about a counter.
+struct TimesRecord : packet::PlayerTimesCollection::Record {
+    std::uint32_t overTime = 0;  // when it said so, in server time
+};
+
+// The daily counters: how often something may still be done, and what it costs. Until the server sends a counter's
+// first record, its rule answers. Keys are TimesCDType.
+inline struct TimesCDConfigDataModule {
+    void parseTimesCDConfigXML();
+    void receiveTimesCollection(const packet::PlayerTimesCollection& collection);
+
+    const TimesRule* getTimeCDTemplateInfo(int key) const;
+    const TimesRecord* getPlayerCDTimesInfo(int key) const;
+
+    int getRemainTimes(int key) const;
+    int getUseTimes(int key) const;
+    std::uint32_t getCDTime(int key) const;  // until when to wait, in server time
+    bool canUse(int key) const;
+    int getVipExtraTimes(int key, int vipLevel) const;
+
+    int getUseCostType(int key) const;  // PlayerPoint
+    std::uint32_t getUseCost(int key) const;
+    std::uint32_t getUseCostByCount(int key, int count) const;  // of the next uses together
+
+    // The player record sets these.
+    std::function<int()> getVipLevel = [] { return 0; };
+    std::function<std::uint32_t()> getNowForServerTime = [] { return 0u; };
+
+private:
+    std::map<int, TimesRule> rules_;
+    std::vector<VipExtraTimes> vipExtra_;
+
+    struct OfPlayer {
+        std::map<int, TimesRecord> records;
+    };
+    PerLogin<OfPlayer> player_;
+} timesCDConfigData;

@@ -1,0 +1,65 @@
+#include "client/common/timesCDConfigData.h"
+
+#include <gtest/gtest.h>
+
+#include "client/common/refreshWindowProtocol.h"
+#include "model/enumerations.h"
+
+using namespace TimesCDType;
+
+namespace {
+
+struct Times : testing::Test {
+    Times() {
+        timesCDConfigData.parseTimesCDConfigXML();
+        timesCDConfigData.getVipLevel = [this] { return vipLevel; };
+        timesCDConfigData.getNowForServerTime = [this] { return now; };
+    }
+    void receive(int key, int left, int used, std::uint32_t endTime = 0) {
+        packet::PlayerTimesCollection collection;
+        collection.records.push_back({static_cast<std::uint16_t>(key), static_cast<std::uint16_t>(left),
+                                      static_cast<std::uint16_t>(used), endTime});
+        timesCDConfigData.receiveTimesCollection(collection);
+    }
+    int vipLevel = 0;
+    std::uint32_t now = 1000;
+};
+
+}  // namespace
+
+TEST_F(Times, FollowTheRuleUntilTheServerHasSpoken) {
+    EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_BuyTiLi), 3);
+    vipLevel = 4;
+    EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_BuyTiLi), 3 + 4) << "the highest level reached counts";
+    EXPECT_TRUE(timesCDConfigData.canUse(TCDT_BuyTiLi));
+
+    receive(TCDT_BuyTiLi, 2, 5, 1001);
+    EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_BuyTiLi), 2) << "the server's count includes the VIP level";
+    EXPECT_FALSE(timesCDConfigData.canUse(TCDT_BuyTiLi));
+    now = 1001;
+    EXPECT_TRUE(timesCDConfigData.canUse(TCDT_BuyTiLi));
+    receive(TCDT_BuyTiLi, 0, 7);
+    EXPECT_FALSE(timesCDConfigData.canUse(TCDT_BuyTiLi));
+
+    forgetPlayer();
+    EXPECT_EQ(timesCDConfigData.getUseTimes(TCDT_BuyTiLi), 0);
+}
+
+TEST_F(Times, CostMoreWithEachUseUpToALimit) {
+    // One free use, then 10, 15, 20... up to 100.
+    EXPECT_EQ(timesCDConfigData.getUseCost(TCDT_YaoQianShu), 0u);
+    EXPECT_EQ(timesCDConfigData.getUseCostByCount(TCDT_YaoQianShu, 4), 0u + 10 + 15 + 20);
+    receive(TCDT_YaoQianShu, 10, 18);
+    EXPECT_EQ(timesCDConfigData.getUseCost(TCDT_YaoQianShu), 95u);
+    EXPECT_EQ(timesCDConfigData.getUseCostByCount(TCDT_YaoQianShu, 3), 95u + 100 + 100);
+}
+
+TEST_F(Times, AnnounceEachRecordOnceItIsStored) {
+    int left = 0;
+    const auto listening = refreshWindowProtocol.addEventListener(RWPType::TimesInfo, [&](const RefreshEvent& event) {
+        left = timesCDConfigData.getRemainTimes(event.timesType);
+        return true;
+    });
+    receive(TCDT_Snatch, 7, 0);
+    EXPECT_EQ(left, 7);
+}

@@ -13,6 +13,7 @@
 
 #include "tools/drawing.h"
 #include "tools/recipes.h"
+#include "tools/sounds.h"
 #include "tools/words.h"
 
 namespace art {
@@ -121,10 +122,10 @@ bool build(const std::filesystem::path& source, const std::filesystem::path& fol
         for (std::string stamp, name; in >> stamp && std::getline(in >> std::ws, name);) before[name] = stamp;
     }
     std::mutex mutex;
-    bool sound = true;
+    bool complete = true;
     const auto complain = [&](const std::string& text) {
         const std::lock_guard guard(mutex);
-        sound = false;
+        complete = false;
         fmt::print(stderr, "{}\n", text);
     };
 
@@ -197,6 +198,26 @@ bool build(const std::filesystem::path& source, const std::filesystem::path& fol
         std::filesystem::create_directories((folder / name).parent_path());
         std::ofstream(folder / name) << text;
     }
+    const auto sounds = readSounds(source / "sound");
+    std::mutex stamping;
+    inParallel(sounds.size(), [&](std::size_t index) {
+        const Sound& sound = sounds[index];
+        const std::string name = sound.name + ".wav";
+        std::string all = fmt::format("{} {}", version, fmt::join(sound.settings, " "));
+        for (const auto& part : sound.parts) all += fmt::format("\n{}", fmt::join(part, " "));
+        const std::string stamp = stampOf(all);
+        const auto known = before.find(name);
+        if (known == before.end() || known->second != stamp || !std::filesystem::exists(folder / name)) try {
+                const std::string file = playSound(sound);
+                std::filesystem::create_directories((folder / name).parent_path());
+                std::ofstream(folder / name, std::ios::binary) << file;
+            } catch (const std::exception& error) {
+                complain(fmt::format("{}: {}: {}", sound.source, sound.name, error.what()));
+                return;
+            }
+        const std::lock_guard guard(stamping);
+        after[name] = stamp;
+    });
     for (const auto& [name, stamp] : before)
         if (!after.contains(name)) {
             std::error_code ignored;
@@ -208,7 +229,7 @@ bool build(const std::filesystem::path& source, const std::filesystem::path& fol
     if (made > 0)
         fmt::print("{} sheets and pictures drawn in {:.1f} s\n", made,
                    std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-    return sound;
+    return complete;
 }
 
 }  // namespace art

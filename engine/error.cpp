@@ -1,7 +1,7 @@
 #include "engine/error.h"
 
 #include <cstdio>
-#include <exception>
+#include <string>
 
 #include "engine/log.h"
 
@@ -12,20 +12,11 @@ void complain(std::string_view line) {
     Loger.WriteLog(line);
 }
 
-void guarded(const std::function<void()>& callback) {
-    const auto report = [](const char* error) {
-        const std::string rule(40, '-');
-        complain(rule);
-        complain(std::string("Error: ") + error);
-        complain(rule);
-    };
-    try {
-        callback();
-    } catch (const std::exception& error) {
-        report(error.what());
-    } catch (...) {
-        report("unknown");
-    }
+void reportError(std::string_view error) {
+    const std::string dashes(40, '-');
+    complain(dashes);
+    complain("Error: " + std::string(error));
+    complain(dashes);
 }
 
 }  // namespace engine

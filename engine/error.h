@@ -8,13 +8,18 @@ namespace engine {
 // wrong). It goes to the console and the log file; the game goes on with what it has.
 void complain(std::string_view line);
 
+// What a callback threw, between two lines of dashes.
+void reportError(std::string_view error);
+
 // Runs one callback of the game. An exception ends that callback only: it is reported, and the frame goes on.
 template <class Callback>
 void guarded(const Callback& callback) {
     try {
         callback();
     } catch (const std::exception& error) {
-        complain(error.what());
+        reportError(error.what());
+    } catch (...) {
+        reportError("unknown");
     }
 }
 

@@ -111,7 +111,8 @@ bool Files::write(std::string_view path, std::string_view bytes) const {
 }
 
 bool Files::removeFolder(std::string_view path) const {
-    if (roots().writable.empty() || !staysInside(path)) return false;
+    const bool isRoot = std::filesystem::path(path).lexically_normal().string().starts_with('.');
+    if (roots().writable.empty() || !staysInside(path) || isRoot) return false;
     std::error_code error;
     std::filesystem::remove_all(roots().writable + std::string(path), error);
     if (error) complain("Can't remove " + std::string(path) + ": " + error.message());

@@ -15,6 +15,19 @@ std::vector<std::string> split(std::string_view text, char separator) {
     }
 }
 
+std::string percentEncoded(std::string_view text) {
+    constexpr std::string_view plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
+    constexpr char digits[] = "0123456789ABCDEF";
+    std::string encoded;
+    for (const char letter : text) {
+        if (plain.find(letter) != plain.npos)
+            encoded += letter;
+        else
+            encoded.append({'%', digits[static_cast<unsigned char>(letter) >> 4], digits[letter & 15]});
+    }
+    return encoded;
+}
+
 bool parseNumber(std::string_view text, double& value) {
     constexpr std::string_view blanks = " \t\r\n";
     const std::size_t first = text.find_first_not_of(blanks);

@@ -19,6 +19,9 @@ constexpr Mask Set(Mask mask, unsigned bit) {
 // The pieces between separators, empty ones included; always at least one.
 std::vector<std::string> split(std::string_view text, char separator);
 
+// For a value in a web address.
+std::string percentEncoded(std::string_view text);
+
 // Reads a whole text as a finite number, blanks around it allowed. False leaves the value as it was.
 bool parseNumber(std::string_view text, double& value);
 

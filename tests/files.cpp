@@ -33,6 +33,8 @@ TEST(Files, AnUpdateIsFoundBeforeWhatTheGameCameWith) {
         EXPECT_FALSE(files.removeFolder(outside)) << outside;
     }
     EXPECT_TRUE(files.write("a..b/c.txt", "x"));
+    EXPECT_FALSE(files.removeFolder("./"));
+    EXPECT_TRUE(files.exists("a..b/c.txt"));
 }
 
 TEST(Files, AFolderThatCantBeWrittenIsSaid) {

@@ -11,10 +11,16 @@
 #include "client/placeholder.h"
 #include "client/startOptions.h"
 #include "client/tour.h"
+#include "engine/clientNet.h"
+#include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/display.h"
 #include "engine/error.h"
 #include "engine/events.h"
+#include "engine/files.h"
+#include "engine/httpLoader.h"
+#include "engine/mainThread.h"
+#include "engine/random.h"
 #include "engine/script.h"
 
 namespace fs = std::filesystem;
@@ -39,6 +45,13 @@ void goToResources() {
     }
 }
 
+std::string settingsFolder() {
+    char* folder = SDL_GetPrefPath(nullptr, "buzhoushan");
+    const std::string path = folder ? folder : "build/data";
+    SDL_free(folder);
+    return path;
+}
+
 // A fresh install that is gone afterwards.
 class TemporaryFolder {
 public:
@@ -55,27 +68,46 @@ private:
     std::string path_;
 };
 
-void play() {
-    using Clock = std::chrono::steady_clock;
-    constexpr float longest = 0.1f;  // so that nothing jumps after a pause
-    auto last = Clock::now();
-    while (events.pump()) {
-        const auto now = Clock::now();
-        const float seconds = std::chrono::duration<float>(now - last).count();
-        last = now;
-        director.frame(std::min(longest, seconds), seconds);
-        // Where nothing waits for the screen, 125 frames a second are enough.
-        std::this_thread::sleep_until(now + std::chrono::milliseconds(8));
-    }
+// Everybody who sends or waits gets a turn.
+bool exchange() {
+    bool worked = runPosted();
+    worked |= clientNet.poll();
+    worked |= httpLoader.poll();
+    return worked;
 }
 
-void playScript(Script& script) {
-    constexpr float frame = 1.f / 60;
-    director.setWatched(hasScreen());
-    while (script.step(frame)) {
-        if (!events.pump()) throw std::runtime_error("the window was closed before the script's end");
-        director.frame(frame);
+void exchangeAll() {
+    // On this machine answers come at once: when nobody has had anything to do for some turns, all are waiting.
+    for (int idle = 0; idle < 3; ++idle)
+        while (exchange()) idle = 0;
+}
+
+void play(Script* script) {
+    constexpr float simulatedFrame = 1.f / 60;
+    constexpr float longest = 0.1f;  // so that nothing jumps after a pause
+    using Clock = std::chrono::steady_clock;
+    const bool watched = hasScreen();
+    auto last = Clock::now(), drawn = last;
+    while (events.pump()) {
+        const auto now = Clock::now();
+        float seconds = std::chrono::duration<float>(now - last).count();
+        last = now;
+        if (clock::simulated()) {
+            clock::advance(seconds = simulatedFrame);
+            // It runs as fast as it can; who watches sees some of its frames.
+            director.setWatched(watched && now - drawn > std::chrono::milliseconds(15));
+            if (watched && now - drawn > std::chrono::milliseconds(15)) drawn = now;
+        }
+        if (script && !script->step(seconds)) return;
+        if (clock::simulated())
+            exchangeAll();
+        else
+            exchange();
+        director.frame(std::min(longest, seconds), seconds);
+        // Where nothing waits for the screen, 125 frames a second are enough.
+        if (!clock::simulated()) std::this_thread::sleep_until(now + std::chrono::milliseconds(8));
     }
+    if (script) throw std::runtime_error("the window was closed before the script's end");
 }
 }  // namespace
 
@@ -100,15 +132,19 @@ int main(int count, char** arguments) {
                        : 1;
 
         std::optional<Script> script;
-        if (scripted) script.emplace(startOptions.script, startedFrom);
         std::optional<TemporaryFolder> fresh;
-        if (startOptions.data.empty() && scripted) startOptions.data = fresh.emplace().path();
+        if (scripted) {
+            script.emplace(startOptions.script, startedFrom);
+            if (startOptions.data.empty()) startOptions.data = fresh.emplace().path();
+            // Each run is the same, unless a server elsewhere has its own time.
+            if (!startOptions.seed) startOptions.seed = 1;
+            if (startOptions.serverHost.empty()) clock::simulate(clock::fromLocalDate({2026, 3, 2, 10, 0, 0}));
+        }
+        if (startOptions.seed) chance.seed(*startOptions.seed);
+        files.setRoot(startOptions.data.empty() ? settingsFolder() : startOptions.data.string());
         display.openWindow("不周山", startOptions.width, startOptions.height, !hasScreen());
         director.replaceScene(placeholderScene());
-        if (script)
-            playScript(*script);
-        else
-            play();
+        play(script ? &*script : nullptr);
         director.forgetAllScenes();
         display.close();
         return 0;

@@ -8,6 +8,7 @@
 #include <future>
 #include <pugixml.hpp>
 
+#include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/display.h"
 #include "engine/error.h"
@@ -98,14 +99,16 @@ Pixels readPicture(std::string_view path, float& pixelsInAPoint) {
         complain(fmt::format("{}: this picture can't be read: {}", name, IMG_GetError()));
         return {};
     }
-    Pixels pixels{surface->w, surface->h, std::vector<std::uint8_t>(static_cast<std::size_t>(surface->w) * surface->h * 4)};
+    Pixels pixels{surface->w, surface->h,
+                  std::vector<std::uint8_t>(static_cast<std::size_t>(surface->w) * surface->h * 4)};
     for (int row = 0; row < surface->h; ++row) {
         std::uint8_t* to = pixels.at(0, row);
         std::memcpy(to, static_cast<std::uint8_t*>(surface->pixels) + static_cast<std::size_t>(row) * surface->pitch,
                     static_cast<std::size_t>(surface->w) * 4);
         for (int column = 0; column < surface->w; ++column, to += 4)
             if (const unsigned alpha = to[3]; alpha != 255)
-                for (int part = 0; part < 3; ++part) to[part] = static_cast<std::uint8_t>((to[part] * alpha + 127) / 255);
+                for (int part = 0; part < 3; ++part)
+                    to[part] = static_cast<std::uint8_t>((to[part] * alpha + 127) / 255);
     }
     SDL_FreeSurface(surface);
     return pixels;
@@ -234,7 +237,8 @@ void Pictures::loadInBackground(const std::string& path, std::function<void(bool
             director.eachFrame([] {
                 auto& running = loads();
                 for (std::size_t index = 0; index < running.size();) {
-                    if (running[index].pixels.valid() &&
+                    // A simulated clock doesn't know how long loading takes.
+                    if (running[index].pixels.valid() && !clock::simulated() &&
                         running[index].pixels.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
                         ++index;
                         continue;

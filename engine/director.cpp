@@ -3,6 +3,7 @@
 #include "engine/display.h"
 #include "engine/error.h"
 #include "engine/scheduler.h"
+#include "engine/transitions.h"
 
 namespace engine {
 
@@ -11,17 +12,33 @@ constinit Director director;
 Size Director::size() const { return display.points(); }
 
 // Leaves the running scene and enters the one that runs afterwards, if it is another.
-void Director::change(const std::function<void()>& change) {
+void Director::change(const std::function<void()>& change, const std::shared_ptr<Transition>& transition) {
     const auto before = scenes_.empty() ? nullptr : scenes_.back();
+    if (before && transition && display.open()) transition->begin(*before);
     change();
     const auto after = scenes_.empty() ? nullptr : scenes_.back();
     if (before == after) return;
-    if (before && before->running()) before->exit();
-    if (after && !after->running() && after == (scenes_.empty() ? nullptr : scenes_.back())) after->enter();
+    endTransition();
+    if (before && before->running()) {
+        before->tellAll(NodeEvent::exitTransitionStart);
+        before->exit();
+    }
+    if (!after || after->running() || after != (scenes_.empty() ? nullptr : scenes_.back())) return;
+    if (before && display.open()) transition_ = transition;
+    after->enter();
+    if (!transition_) after->tellAll(NodeEvent::enterTransitionFinish);
+}
+
+void Director::endTransition() {
+    if (!transition_) return;
+    const auto ended = std::move(transition_);
+    ended->scene()->tellAll(NodeEvent::enterTransitionFinish);
 }
 
 void Director::pushScene(const std::shared_ptr<Node>& scene) {
-    if (scene) change([&] { scenes_.push_back(scene); });
+    if (!scene) return;
+    const auto transition = std::dynamic_pointer_cast<Transition>(scene);
+    change([&] { scenes_.push_back(transition ? transition->scene() : scene); }, transition);
 }
 
 void Director::popScene() {
@@ -40,10 +57,13 @@ void Director::popToRootScene() {
 
 void Director::replaceScene(const std::shared_ptr<Node>& scene) {
     if (!scene) return;
-    change([&] {
-        if (!scenes_.empty()) scenes_.pop_back();
-        scenes_.push_back(scene);
-    });
+    const auto transition = std::dynamic_pointer_cast<Transition>(scene);
+    change(
+        [&] {
+            if (!scenes_.empty()) scenes_.pop_back();
+            scenes_.push_back(transition ? transition->scene() : scene);
+        },
+        transition);
 }
 
 void Director::forgetAllScenes() {
@@ -55,12 +75,16 @@ void Director::frame(float seconds, float clockSeconds) {
     scheduler.step(std::max(seconds, clockSeconds), seconds * timeScale_);
     for (std::size_t index = 0; index < steps_.size(); ++index) guarded(steps_[index]);
     stepAllActions(seconds * timeScale_);
+    if (transition_ && !transition_->step(seconds)) endTransition();
     emptyGraveyard();
     if (watched_) draw();
 }
 
 void Director::draw() {
-    if (Node* scene = runningScene(); scene && display.open()) display.show(*scene);
+    Node* scene = runningScene();
+    if (!scene || !display.open()) return;
+    if (transition_) transition_->takePicture();
+    display.show(transition_ ? *transition_ : *scene);
 }
 
 }  // namespace engine

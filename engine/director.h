@@ -7,13 +7,16 @@
 
 namespace engine {
 
+class Transition;
+
 // One full screen of the game: the root of what shows.
 class Scene : public Layer {};
 
 // The scene stack and the frame. Everything of the game runs here, in one thread, one callback at a time.
 class Director {
 public:
-    // --- scenes. The covered ones stay alive and rest; what runs next shows from the next frame on.
+    // --- scenes. The covered ones stay alive and rest; what runs next shows from the next frame on, or turns over by
+    // and by when a Transition is handed in its place.
     void pushScene(const std::shared_ptr<Node>& scene);
     void popScene();
     void popToRootScene();
@@ -22,6 +25,7 @@ public:
     void replaceScene(const std::shared_ptr<Node>& scene);
     Node* runningScene() const { return scenes_.empty() ? nullptr : scenes_.back().get(); }
     std::size_t scenes() const { return scenes_.size(); }
+    bool inTransition() const { return transition_ != nullptr; }
 
     // In points; the design area of 1024 by 768 lies in its middle.
     Size size() const;
@@ -41,9 +45,11 @@ public:
     void forgetAllScenes();
 
 private:
-    void change(const std::function<void()>& change);
+    void change(const std::function<void()>& change, const std::shared_ptr<Transition>& transition = nullptr);
+    void endTransition();
 
     std::vector<std::shared_ptr<Node>> scenes_;
+    std::shared_ptr<Transition> transition_;
     std::vector<std::function<void()>> steps_;
     float timeScale_ = 1;
     bool watched_ = true;

@@ -87,10 +87,14 @@ bool Display::save(Node& root, const std::string& path) {
 std::shared_ptr<Texture> Display::toTexture(Node& node, Size size) {
     auto texture = std::make_shared<Texture>(std::max(1, static_cast<int>(size.width * scale_)),
                                              std::max(1, static_cast<int>(size.height * scale_)));
-    SDL_SetRenderTarget(renderer_, texture->handle);
-    draw(node, scale_, static_cast<float>(texture->height));
-    SDL_SetRenderTarget(renderer_, nullptr);
+    drawInto(*texture, node);
     return texture;
+}
+
+void Display::drawInto(Texture& texture, Node& node) {
+    SDL_SetRenderTarget(renderer_, texture.handle);
+    draw(node, scale_, static_cast<float>(texture.height));
+    SDL_SetRenderTarget(renderer_, nullptr);
 }
 
 }  // namespace engine

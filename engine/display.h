@@ -35,6 +35,7 @@ public:
     bool save(Node& root, const std::string& path);
     // Draws a node (placed by its own transform) into a texture of this size.
     std::shared_ptr<Texture> toTexture(Node& node, Size size);
+    void drawInto(Texture& texture, Node& node);
     std::size_t batches() const { return batches_; }
 
 private:

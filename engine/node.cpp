@@ -75,7 +75,9 @@ void Node::addChild(const std::shared_ptr<Node>& child, int depth) {
                                         [](int value, const auto& other) { return value < other->depth_; });
     const auto kept = child;  // the caller's reference may be one that entering changes
     children_.insert(after, child);
-    if (running_) kept->enter();
+    if (!running_) return;
+    kept->enter();
+    kept->tellAll(NodeEvent::enterTransitionFinish);
 }
 
 void Node::addChild(const std::shared_ptr<Node>& child, int depth, std::int64_t tag) {
@@ -85,7 +87,10 @@ void Node::addChild(const std::shared_ptr<Node>& child, int depth, std::int64_t 
 
 void Node::detach(std::size_t index, bool cleanUp) {
     const auto child = children_[index];
-    if (child->running_) child->exit();
+    if (child->running_) {
+        child->tellAll(NodeEvent::exitTransitionStart);
+        child->exit();
+    }
     // The exit event may have changed the list.
     const auto found = std::find(children_.begin(), children_.end(), child);
     if (found == children_.end()) return;
@@ -255,6 +260,14 @@ void Node::tell(NodeEvent event) {
     if (!eventHandler_) return;
     const auto handler = eventHandler_;
     guarded([&] { handler(event); });
+}
+
+void Node::tellAll(NodeEvent event) {
+    tell(event);
+    for (std::size_t index = 0; index < children_.size(); ++index) {
+        const auto child = children_[index];
+        child->tellAll(event);
+    }
 }
 
 Layer::Layer() {

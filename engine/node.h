@@ -181,6 +181,7 @@ public:
     void enter();
     void exit();
     void tell(NodeEvent event);
+    void tellAll(NodeEvent event);    // also all below
     bool stepActions(float seconds);  // false when none is left
 
 protected:

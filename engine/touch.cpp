@@ -40,7 +40,7 @@ void Touch::began(Point point) {
     last_ = point;
     const unsigned number = ++touches_;
     Node* scene = director.runningScene();
-    if (!scene) return;
+    if (!scene || director.inTransition()) return;
     std::vector<Weak<Node>> found;
     gather(*scene, point, found);
     std::reverse(found.begin(), found.end());

@@ -78,7 +78,8 @@ TEST(Director, CoveredScenesRestAndComeBack) {
     const auto scene = [&](std::string name) {
         auto made = make<Scene>();
         made->setEventHandler([&events, name](NodeEvent event) {
-            events.push_back(name + (event == NodeEvent::enter ? " enters" : " exits"));
+            const char* names[] = {" enters", " shown", " leaves", " exits"};
+            events.push_back(name + names[static_cast<int>(event)]);
         });
         return made;
     };
@@ -86,7 +87,8 @@ TEST(Director, CoveredScenesRestAndComeBack) {
     director.pushScene(scene("battle"));
     director.popScene();
     director.popScene();  // the last one stays
-    EXPECT_EQ(events, (std::vector<std::string>{"home enters", "home exits", "battle enters", "battle exits",
-                                                "home enters"}));
+    EXPECT_EQ(events,
+              (std::vector<std::string>{"home enters", "home shown", "home leaves", "home exits", "battle enters",
+                                        "battle shown", "battle leaves", "battle exits", "home enters", "home shown"}));
     director.forgetAllScenes();
 }

@@ -56,7 +56,7 @@ TEST_F(Times, CostMoreWithEachUseUpToALimit) {
 
 TEST_F(Times, AnnounceEachRecordOnceItIsStored) {
     int left = 0;
-    const auto listening = refreshWindowProtocol.addEventListener(RWPType::TimesInfo, [&](const RefreshEvent& event) {
+    refreshWindowProtocol.addEventListener(RWPType::TimesInfo, [&](const RefreshEvent& event) {
         left = timesCDConfigData.getRemainTimes(event.timesType);
         return true;
     });

@@ -1,9 +1,7 @@
 #pragma once
 #include <cstdint>
-#include <functional>
-#include <map>
-#include <memory>
-#include <vector>
+
+#include "engine/eventMixin.h"
 
 // What data modules announce, and open windows listen to.
 namespace RWPType {
@@ -29,19 +27,5 @@ struct RefreshEvent {
 };
 
 // The client's one channel of refresh events. Whoever listened last hears first, so that a popup closes before the
-// window that opened it.
-class RefreshWindowProtocol {
-public:
-    // An answer of false keeps the event from those who listened earlier.
-    using Listener = std::function<bool(const RefreshEvent&)>;
-    // Listens as long as it lives.
-    using Subscription = std::shared_ptr<const Listener>;
-
-    [[nodiscard]] Subscription addEventListener(RWPType::Value name, Listener listener);
-    // Who begins to listen meanwhile hears only the next event; who stopped hears nothing more.
-    void dispatchEvent(const RefreshEvent& event);
-
-private:
-    std::map<RWPType::Value, std::vector<std::weak_ptr<const Listener>>> listeners_;
-};
-inline RefreshWindowProtocol refreshWindowProtocol;
+// window that opened it. Screens listen through Screen::listen, which also ends it.
+inline engine::EventMixin<RefreshEvent> refreshWindowProtocol;

@@ -25,15 +25,9 @@ void Screen::connect(MenuItem* button, std::function<void(std::int64_t)> handler
     });
 }
 
-void Screen::subscribe(RWPType::Value name, std::function<void(const RefreshEvent&)> handler) {
-    subscriptions_.push_back(refreshWindowProtocol.addEventListener(name, [handler](const RefreshEvent& event) {
-        handler(event);
-        return true;
-    }));
-}
-
 void Screen::forgetState() {
-    subscriptions_.clear();
+    for (const std::uint64_t listener : listeners_) refreshWindowProtocol.removeEventListener(listener);
+    listeners_.clear();
     for (PerOpeningBase* state : states_) state->forget();
     layout_.reset();
 }

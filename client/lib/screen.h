@@ -58,11 +58,11 @@ protected:
     // Calls the handler at each event of this kind, with the event or with nothing.
     template <std::invocable Handler>
     void listen(RWPType::Value name, Handler handler) {
-        subscribe(name, [handler](const RefreshEvent&) { handler(); });
+        listen(name, [handler](const RefreshEvent&) { handler(); });
     }
     template <std::invocable<const RefreshEvent&> Handler>
     void listen(RWPType::Value name, Handler handler) {
-        subscribe(name, std::move(handler));
+        listeners_.push_back(refreshWindowProtocol.addEventListener(name, std::move(handler)));
     }
 
     // A timeline of the layout ran to its end ("Default Timeline" is the one that opens the screen).
@@ -78,10 +78,9 @@ protected:
 private:
     friend class PerOpeningBase;
     static void connect(MenuItem* button, std::function<void(std::int64_t)> handler);
-    void subscribe(RWPType::Value name, std::function<void(const RefreshEvent&)> handler);
 
     std::function<void()> endFun_;
-    std::vector<RefreshWindowProtocol::Subscription> subscriptions_;
+    std::vector<std::uint64_t> listeners_;
     std::vector<PerOpeningBase*> states_;
 };
 

@@ -1,5 +1,7 @@
 #include "client/lib/commonLib.h"
 
+#include "engine/director.h"
+#include "engine/layout.h"
 #include "engine/menu.h"
 #include "engine/pictures.h"
 #include "engine/scheduler.h"
@@ -23,6 +25,13 @@ Node* addMaskLayer(Node& node, bool dimmed, std::function<void()> onTap) {
         .modal = true,
     });
     return node.add(mask);
+}
+
+Layout* addLayout(Node& parent, std::string_view file) {
+    const auto layout = Layout::read(file);
+    const Size window = director.size(), size = layout->size();
+    layout->setPosition((window.width - size.width) / 2, (window.height - size.height) / 2);
+    return parent.add(layout);
 }
 
 void removeUnusedTextures() {

@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "client/common/sceneManage.h"
-#include "engine/director.h"
+#include "client/lib/commonLib.h"
 
 Layout& Screen::layout() const {
     if (!layout_) throw std::logic_error("a screen's nodes were asked for while it was closed");
@@ -11,11 +11,8 @@ Layout& Screen::layout() const {
 }
 
 void Screen::readLayout(std::string_view file, Node& parent) {
-    layout_ = Layout::read(file);
-    const Size window = director.size(), size = layout_->size();
-    layout_->setPosition((window.width - size.width) / 2, (window.height - size.height) / 2);
+    layout_ = std::static_pointer_cast<Layout>(addLayout(parent, file)->shared_from_this());
     layout_->onTimelineEnd([this](const std::string& timeline) { timelineEnded(timeline); });
-    parent.addChild(layout_);
 }
 
 void Screen::connect(MenuItem* button, std::function<void(std::int64_t)> handler) {

@@ -1,0 +1,93 @@
+#include "client/common/alert.h"
+
+#include "client/common/sceneManage.h"
+#include "client/lib/commonLib.h"
+#include "client/text/gameString.h"
+#include "engine/director.h"
+#include "engine/format.h"
+#include "engine/layout.h"
+#include "engine/menu.h"
+#include "engine/scheduler.h"
+#include "engine/textLabel.h"
+#include "model/enumerations.h"
+
+bool Alert::show(std::string_view text, Kind kind, Answer answer, const AlertOptions& options) {
+    if (isShow() && !options.mustAnswer) return false;
+    if (kind == AUTO_OK) {
+        showToast(text);
+        return true;
+    }
+    const auto box =
+        std::make_shared<Box>(Box{std::string(text), kind, std::move(answer), options, options.parent, nullptr});
+    if (!options.mustAnswer) {
+        showBox(box);
+        return true;
+    }
+    mustBeAnswered_.push_back(box);
+    showWaiting();
+    static Scheduler::Timer watch = 0;
+    if (!scheduler.running(watch))
+        watch = scheduler.eachFrame([this](float) {
+            showWaiting();
+            if (mustBeAnswered_.empty()) scheduler.remove(watch);
+        });
+    return true;
+}
+
+void Alert::showWaiting() {
+    if (mustBeAnswered_.empty() || isShow() || !sceneManage.getCurrScene()) return;
+    const auto box = mustBeAnswered_.front();
+    if (box->node) box->node->removeFromParent();
+    showBox(box);
+}
+
+void Alert::showToast(std::string_view text) {
+    Node* scene = sceneManage.getCurrScene();
+    const auto toast = Layout::read("errorWindow");
+    toast->setPosition((director.size().width - toast->size().width) / 2,
+                       director.size().height - toast->size().height);
+    toast->get<TextLabel>("labText")->setText(text);
+    live_ = toast;
+    scene->addChild(toast, 1000);
+    scheduler.after(2, [toast = Weak<Node>(toast)] {
+        if (toast) toast->removeFromParent();
+    });
+}
+
+void Alert::showBox(const std::shared_ptr<Box>& box) {
+    Node* parent = box->parent ? box->parent.get() : sceneManage.getCurrScene();
+    auto* root = parent->add(make<Layer>(), 2000);
+    live_ = box->node = root;
+    if (box->options.mask) addMaskLayer(*root, false);
+    Layout* layout = addLayout(*root, "AlertWindow");
+    layout->get<TextLabel>("labText")->setText(box->text);
+
+    const auto connect = [&](const char* button, Kind kind) {
+        layout->get<MenuItem>(button)->onTap([this, box, kind](std::int64_t, MenuItem*) {
+            sceneManage.playBtnClick();
+            if (box->node) box->node->removeFromParent();
+            std::erase(mustBeAnswered_, box);
+            box->answer(kind);
+        });
+    };
+    connect("btnqueding", OK);
+    connect("btnClose", CANCEL);
+    if (box->kind == OK) {
+        layout->get("btnClose")->setVisible(false);
+        layout->get("btnqueding")->setPosition(layout->size().width / 2, layout->get("btnqueding")->position().y);
+    }
+    const auto& left = box->options.purchasesLeft;
+    layout->get("labelBuyTitel")->setVisible(left.has_value());
+    layout->get("labelBuyCount")->setVisible(left.has_value());
+    if (left) layout->get<TextLabel>("labelBuyCount")->setText(format("%d次", *left));
+}
+
+void Alert::closeHandler() {
+    if (!live_ || (!mustBeAnswered_.empty() && mustBeAnswered_.front()->node == live_)) return;
+    live_->removeFromParent();
+}
+
+bool Alert::ConsumePrompt(std::uint32_t cost, int /*pointType*/, std::string_view text, std::function<void()> confirmed,
+                          std::optional<int> purchasesLeft) {
+    return show(format(text, cost), OK_And_CANCEL, std::move(confirmed), {.purchasesLeft = purchasesLeft});
+}

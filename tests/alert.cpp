@@ -1,0 +1,99 @@
+#include "client/common/alert.h"
+
+#include <gtest/gtest.h>
+
+#include "client/common/smallLoading.h"
+#include "engine/director.h"
+#include "engine/menu.h"
+#include "engine/textLabel.h"
+
+namespace {
+struct AlertTest : testing::Test {
+    AlertTest() { director.pushScene(make<Scene>()); }
+    ~AlertTest() override { director.forgetAllScenes(); }
+
+    static void pass(float seconds) {
+        for (; seconds > 0; seconds -= 0.1f) director.frame(0.1f);
+    }
+    // "" when none shows.
+    static std::string shownText() {
+        const auto* label = director.runningScene()->find<TextLabel>("labText");
+        return label ? label->text() : "";
+    }
+    static void tap(const char* button) { director.runningScene()->get<MenuItem>(button)->activate(); }
+};
+}  // namespace
+
+TEST_F(AlertTest, ShowsOneAtATime) {
+    EXPECT_TRUE(alert.show("first"));
+    EXPECT_FALSE(alert.show("second", Alert::OK));
+    EXPECT_EQ(shownText(), "first");
+    pass(2.2f);
+    EXPECT_EQ(shownText(), "");
+    EXPECT_TRUE(alert.show("third", Alert::OK));
+    EXPECT_FALSE(alert.show("fourth"));
+}
+
+TEST_F(AlertTest, TellsTheButtonAndMayShowTheNextAlert) {
+    std::vector<int> answers;
+    for (const char* button : {"btnqueding", "btnClose"}) {
+        alert.show("question", Alert::OK_And_CANCEL, [&](Alert::Kind tapped) {
+            answers.push_back(tapped);
+            EXPECT_TRUE(alert.show("next", Alert::OK));
+        });
+        tap(button);
+        EXPECT_EQ(shownText(), "next");
+        tap("btnqueding");
+    }
+    EXPECT_EQ(answers, (std::vector<int>{Alert::OK, Alert::CANCEL}));
+}
+
+TEST_F(AlertTest, WhatMustBeAnsweredWaitsItsTurnAndOutlivesItsScene) {
+    int answered = 0;
+    const auto lost = [&](const char* text) {
+        EXPECT_TRUE(alert.show(text, Alert::OK, [&] { ++answered; }, {.mustAnswer = true}));
+    };
+    alert.show("question", Alert::OK_And_CANCEL);
+    lost("connection lost");
+    lost("download failed");
+    EXPECT_EQ(shownText(), "question");
+    alert.closeHandler();
+    pass(0.1f);
+    EXPECT_EQ(shownText(), "connection lost");
+
+    director.pushScene(make<Scene>());
+    pass(0.1f);
+    EXPECT_EQ(shownText(), "connection lost");
+    director.popScene();
+    pass(0.1f);
+    EXPECT_EQ(shownText(), "connection lost");
+    alert.closeHandler();
+    tap("btnqueding");
+    pass(0.1f);
+    EXPECT_EQ(shownText(), "download failed");
+    tap("btnqueding");
+    pass(0.1f);
+    EXPECT_EQ(shownText(), "");
+    EXPECT_EQ(answered, 2);
+}
+
+TEST_F(AlertTest, AnAlertOfACoveredSceneSilencesNobody) {
+    alert.show("on the map", Alert::OK);
+    director.pushScene(make<Scene>());
+    EXPECT_TRUE(alert.show("in the battle"));
+}
+
+TEST_F(AlertTest, ABusyIndicatorEndsWithTheReplyOrGivesUp) {
+    smallLoading.startLoading();
+    pass(9);
+    smallLoading.endLoading();
+    EXPECT_FALSE(smallLoading.isLoading());
+    smallLoading.startLoading(nullptr, true);
+    smallLoading.startLoading();
+    pass(9);
+    EXPECT_TRUE(smallLoading.isLoading());
+    EXPECT_EQ(shownText(), "");
+    pass(1.2f);
+    EXPECT_FALSE(smallLoading.isLoading());
+    EXPECT_NE(shownText(), "");
+}

@@ -3,11 +3,13 @@
 
 #include <map>
 
+#include "engine/dataList.h"
 #include "engine/layout.h"
 #include "engine/layoutFile.h"
 #include "engine/menu.h"
 #include "engine/pictures.h"
 #include "engine/sprite.h"
+#include "engine/tableView.h"
 #include "engine/textLabel.h"
 
 namespace engine {
@@ -99,6 +101,33 @@ std::shared_ptr<Node> makeMenu(const LayoutElement& element, Size) {
     return menu;
 }
 
+// --- what scrolls
+template <class View>
+std::shared_ptr<View> makeView(const LayoutElement& element) {
+    auto view = make<View>();
+    view->setDirection(element.choice("direction", {"vertical", "horizontal"}, 0) == 0
+                           ? ScrollView::Direction::vertical
+                           : ScrollView::Direction::horizontal);
+    view->setTouchPriority(static_cast<int>(element.integer("priority", KXMenu::defaultPriority)));
+    return view;
+}
+
+std::shared_ptr<Node> makeScroll(const LayoutElement& element, Size) {
+    auto view = makeView<ScrollView>(element);
+    view->setContentSize(element.size("content"));
+    return view;
+}
+
+std::shared_ptr<Node> makeList(const LayoutElement& element, Size) {
+    auto list = makeView<KXDataList>(element);
+    list->setListItemSize(element.size("item"));
+    list->setGap(element.number("gap"));
+    list->setUsePage(element.flag("paged"));
+    return list;
+}
+
+std::shared_ptr<Node> makeTable(const LayoutElement& element, Size) { return makeView<TableView>(element); }
+
 // --- nodes that place their children
 struct Box {
     Node* node;
@@ -186,6 +215,11 @@ std::map<std::string, LayoutType, std::less<>> engineLayoutTypes() {
         {"button", {makeButton}},
         {"toggle", {makeToggle}},
         {"menu", {makeMenu, LayoutType::covers}},
+        {"scroll",
+         {makeScroll, LayoutType::covers,
+          [](Node& node) -> Node& { return static_cast<ScrollView&>(node).container(); }}},
+        {"list", {makeList, LayoutType::covers}},
+        {"table", {makeTable, LayoutType::covers}},
         {"row", {makeArranged, LayoutType::own, nullptr, arrangeRow}},
         {"column", {makeArranged, LayoutType::own, nullptr, arrangeColumn}},
         {"grid", {makeArranged, LayoutType::own, nullptr, arrangeGrid}},

@@ -132,6 +132,7 @@ public:
     // position names.
     Point anchor() const { return anchor_; }
     virtual void setAnchor(Point anchor) { anchor_ = anchor; }
+    bool placedByCorner() const { return placedByCorner_; }
     void setAnchor(float x, float y) { setAnchor(Point{x, y}); }
     float rotation() const { return rotation_; }  // degrees, clockwise
     void setRotation(float degrees) { rotation_ = degrees; }
@@ -177,7 +178,8 @@ public:
     void setEventHandler(std::function<void(NodeEvent)> handler) { eventHandler_ = std::move(handler); }
 
     // --- for the frame loop
-    void visit(Canvas& canvas, const Transform& above, float opacityAbove);
+    // Draws it and all below; lists leave out what lies outside.
+    virtual void visit(Canvas& canvas, const Transform& above, float opacityAbove);
     void enter();
     void exit();
     void tell(NodeEvent event);

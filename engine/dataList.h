@@ -1,0 +1,62 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/scrollView.h"
+
+namespace engine {
+
+// One entry of a list: a node of its own, or a row that was read from a layout. It is as large as the list's items,
+// unless it has a size.
+class KXDataListItem : public Node {
+public:
+    static std::shared_ptr<KXDataListItem> create() { return make<KXDataListItem>(); }
+};
+
+// A list that scrolls. Fill it in reading order: the first item stands on top, on the left, or on page one.
+class KXDataList : public ScrollView {
+public:
+    KXDataList();
+
+    void setListItemSize(Size size);
+    void setGap(float points);
+    // Every item is a page, and the list always comes to rest on one.
+    void setUsePage(bool paged) { paged_ = paged; }
+
+    // Any node will do: a row from a layout is put into an item of its own. Answers the item.
+    KXDataListItem* addDataItem(const std::shared_ptr<Node>& row) { return insertDataItem(row, count()); }
+    KXDataListItem* insertDataItem(const std::shared_ptr<Node>& row, std::size_t index);
+    // The items that the caller holds stay alive and can be added again.
+    void removeDataItem(Node* item);
+    void removeAll();
+    std::size_t count() const { return items_.size(); }
+    KXDataListItem* item(std::size_t index) const { return index < count() ? items_[index].get() : nullptr; }
+
+    // Pages count from 1.
+    std::size_t page() const;
+    std::size_t pages() const { return count(); }
+    // Goes to the nearest page that there is.
+    void turnToPage(std::size_t page, float seconds = 0.25f);
+    // Told when another page came into view, by the player or by a call.
+    void addEventPageLoad(std::function<void(std::size_t page)> handler);
+    void removeEventPageLoad() { pageLoaded_ = nullptr; }
+
+protected:
+    float restingPlace(float speed) override;
+    void cameToRest() override;
+
+private:
+    void arrange(std::size_t first);
+    // Where an item begins, from the start of the list.
+    float start(std::size_t index) const;
+
+    std::vector<std::shared_ptr<KXDataListItem>> items_;
+    std::function<void(std::size_t)> pageLoaded_;
+    Size itemSize_;
+    float gap_ = 0;
+    std::size_t pageTold_ = 1;
+    bool paged_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,163 @@
+#include <gtest/gtest.h>
+
+#include "engine/dataList.h"
+#include "engine/director.h"
+#include "engine/menu.h"
+#include "engine/tableView.h"
+#include "engine/touch.h"
+
+using namespace engine;
+
+namespace {
+// A list of 200 by 300 in the corner of a scene, with rows of 200 by 100 that hold a button.
+struct Lists : testing::Test {
+    Lists() {
+        list->setAnchor(0, 0);
+        list->setSize(200, 300);
+        list->setListItemSize({200, 100});
+        auto scene = make<Scene>();
+        scene->addChild(list);
+        director.pushScene(scene);
+    }
+    ~Lists() override { director.forgetAllScenes(); }
+
+    void fill(int rows) {
+        for (int row = 1; row <= rows; ++row) {
+            auto button = make<MenuItem>();
+            button->setSize(180, 80);
+            button->setPosition(100, 50);
+            button->onTap([this, row](std::int64_t, MenuItem*) { taps.push_back(row); });
+            auto item = KXDataListItem::create();
+            item->setTag(row);
+            item->addChild(button);
+            list->addDataItem(item);
+        }
+    }
+    // A finger's way, a frame for each tenth of it.
+    static void drag(Point from, Point to) {
+        touch.began(from);
+        for (int part = 1; part <= 10; ++part) {
+            touch.moved(from + (to - from) * (static_cast<float>(part) / 10));
+            director.frame(0.016f);
+        }
+        touch.ended(to);
+    }
+    static void wait(float seconds) {
+        for (; seconds > 0; seconds -= 0.016f) director.frame(0.016f);
+    }
+    float top(std::size_t item) const { return list->item(item)->screenBox().y + 100; }
+
+    std::shared_ptr<KXDataList> list = make<KXDataList>();
+    std::vector<int> taps;
+};
+}  // namespace
+
+TEST_F(Lists, TheFirstItemStandsOnTopAndStaysThere) {
+    fill(10);
+    EXPECT_EQ(top(0), 300);
+    EXPECT_EQ(top(1), 200);
+    EXPECT_EQ(list->getContentOffset(), (Point{0, -700}));
+    list->setContentOffset({0, 0});
+    EXPECT_EQ(top(9), 100);
+    const std::shared_ptr<Node> kept = list->item(9)->shared_from_this();
+    list->removeDataItem(kept.get());
+    EXPECT_EQ(top(8), 100);  // the end moved up to the view's
+    EXPECT_TRUE(kept->alive());
+    list->insertDataItem(kept, 0);
+    list->setContentOffset({0, -700});
+    EXPECT_EQ(top(0), 300);
+    EXPECT_EQ(list->item(0)->tag(), 10);
+    list->removeAll();
+    fill(2);
+    EXPECT_EQ(top(0), 300);
+}
+
+TEST_F(Lists, ATapReachesTheButtonAndADragScrolls) {
+    fill(10);
+    touch.began({100, 250});
+    touch.moved({104, 247});
+    touch.ended({104, 247});
+    EXPECT_EQ(taps, (std::vector{1}));
+    drag({100, 50}, {100, 250});
+    EXPECT_EQ(taps.size(), 1u);
+    EXPECT_GT(top(0), 450);
+    const float atRelease = top(0);
+    wait(0.2f);
+    EXPECT_GT(top(0), atRelease);  // it runs on
+    touch.began({100, 150});       // and a finger catches it
+    touch.ended({100, 150});
+    EXPECT_EQ(taps.size(), 1u);
+    // Beyond the end it follows reluctantly, and comes back.
+    list->setContentOffset({0, 0});
+    drag({100, 50}, {100, 250});
+    EXPECT_GT(top(9), 150);
+    EXPECT_LT(top(9), 250);
+    wait(2);
+    EXPECT_NEAR(top(9), 100, 0.01f);
+    // What lies outside the view takes no taps.
+    touch.began({100, 350});
+    touch.ended({100, 350});
+    EXPECT_EQ(taps.size(), 1u);
+    list->setTouchEnabled(false);
+    drag({100, 250}, {100, 50});
+    EXPECT_NEAR(top(9), 100, 0.01f);
+}
+
+TEST_F(Lists, PagesTurnOneByOneAndAreReportedOnce) {
+    std::vector<std::size_t> pages;
+    list->setUsePage(true);
+    list->setDirection(ScrollView::Direction::horizontal);
+    list->addEventPageLoad([&](std::size_t page) { pages.push_back(page); });
+    fill(4);
+    wait(0.1f);
+    EXPECT_TRUE(pages.empty());
+    drag({150, 150}, {70, 160});
+    wait(1);
+    EXPECT_EQ(list->page(), 2u);
+    EXPECT_EQ(list->item(1)->screenBox().x, 0);
+    list->turnToPage(99);
+    wait(1);
+    EXPECT_EQ(list->item(3)->screenBox().x, 0);
+    drag({150, 150}, {148, 20});  // the other way: not its own
+    wait(1);
+    EXPECT_EQ(pages, (std::vector<std::size_t>{2, 4}));
+    // Filled anew in between, as the report's answer may do: the page that is there again is no news.
+    list->removeAll();
+    fill(4);
+    list->turnToPage(4, 0);
+    wait(1);
+    EXPECT_EQ(pages.size(), 2u);
+}
+
+TEST_F(Lists, ATableMakesOnlyTheCellsInSight) {
+    auto table = make<TableView>();
+    table->setAnchor(0, 0);
+    table->setSize(200, 300);
+    director.runningScene()->addChild(table);
+    int made = 0;
+    std::size_t count = 1000;
+    table->setTableHandler({{200, 100},
+                            [&] { return count; },
+                            [&](std::size_t index, const auto& recycled) {
+                                auto cell = recycled;
+                                if (!cell) {
+                                    cell = make<Node>();
+                                    ++made;
+                                }
+                                cell->setName(std::to_string(index));
+                                return index == 2 ? nullptr : cell;
+                            }});
+    EXPECT_EQ(table->cellAtIndex(0)->screenBox().y + 0, 200);
+    EXPECT_FALSE(table->cellAtIndex(2));
+    EXPECT_FALSE(table->cellAtIndex(3));
+    for (float place = 0; place < 50000; place += 130) table->setContentOffset({0, 300 - 100000 + place});
+    EXPECT_LE(made, 6);
+    ASSERT_TRUE(table->cellAtIndex(500));
+    EXPECT_EQ(table->cellAtIndex(500)->name(), "500");
+    const Point offset = table->getContentOffset();
+    table->reloadData();
+    EXPECT_EQ(table->getContentOffset(), offset);
+    count = 5;
+    table->reloadData();
+    EXPECT_EQ(table->cellAtIndex(4)->screenBox().y, 0);
+}

@@ -4,11 +4,11 @@
 
 #include <charconv>
 #include <map>
-#include <pugixml.hpp>
 
 #include "engine/error.h"
 #include "engine/files.h"
 #include "engine/pictures.h"
+#include "engine/xml.h"
 
 namespace engine {
 
@@ -48,10 +48,10 @@ struct Document {
     pugi::xml_document xml;
     std::vector<std::ptrdiff_t> lineStarts;
 
-    int line(std::ptrdiff_t offset) const {
-        return static_cast<int>(std::upper_bound(lineStarts.begin(), lineStarts.end(), offset) - lineStarts.begin());
+    int line(const pugi::xml_node& node) const {
+        const auto after = std::upper_bound(lineStarts.begin(), lineStarts.end(), node.offset_debug());
+        return static_cast<int>(after - lineStarts.begin());
     }
-    int line(const pugi::xml_node& node) const { return line(node.offset_debug()); }
     void complain(const pugi::xml_node& node, std::string_view what) const {
         engine::complain(fmt::format("{}:{}: {}", path, line(node), what));
     }
@@ -65,8 +65,7 @@ bool load(Document& document, std::string_view path) {
     document.lineStarts = {0};
     for (std::size_t place = 0; place < text->size(); ++place)
         if ((*text)[place] == '\n') document.lineStarts.push_back(static_cast<std::ptrdiff_t>(place) + 1);
-    const auto result = document.xml.load_buffer(text->data(), text->size());
-    if (!result) complain(fmt::format("{}:{}: {}", path, document.line(result.offset), result.description()));
+    parseXml(*text, path, document.xml);
     return true;
 }
 

@@ -4,12 +4,16 @@
 #include <map>
 
 #include "engine/dataList.h"
+#include "engine/digital.h"
+#include "engine/editBox.h"
 #include "engine/layout.h"
 #include "engine/layoutFile.h"
 #include "engine/menu.h"
 #include "engine/pictures.h"
+#include "engine/progressTimer.h"
 #include "engine/sprite.h"
 #include "engine/tableView.h"
+#include "engine/textArea.h"
 #include "engine/textLabel.h"
 
 namespace engine {
@@ -61,6 +65,44 @@ std::shared_ptr<Node> makeLabel(const LayoutElement& element, Size around) {
     label->setSize({element.length("width", around.width, 0), element.length("height", around.height, 0)});
     label->setMaxLines(static_cast<int>(element.integer("lines")));
     return label;
+}
+
+// Digits that are pictures.
+std::shared_ptr<Node> makeNumber(const LayoutElement& element, Size) {
+    auto number = make<Digital>(element.text("font"));
+    number->setText(element.text("text"));
+    return number;
+}
+
+void applyToField(TextField& field, const LayoutElement& element) {
+    field.setText(element.text("text"));
+    field.setPlaceholder(element.text("placeholder"));
+    field.setMaxLength(static_cast<int>(element.integer("maxLength")));
+}
+
+std::shared_ptr<Node> makeInput(const LayoutElement& element, Size around) {
+    const Size size{element.length("width", around.width, 280), element.length("height", around.height, 48)};
+    auto field = make<EditBox>(size, element.text("picture"));
+    field->setFont(element.text("font", "Helvetica"), element.number("fontSize"));
+    field->setPassword(element.flag("password"));
+    applyToField(*field, element);
+    return field;
+}
+
+std::shared_ptr<Node> makeTextArea(const LayoutElement& element, Size around) {
+    const Size size{element.length("width", around.width, 400), element.length("height", around.height, 200)};
+    auto area = make<KXTextArea>("", element.text("font", "Helvetica"), element.number("fontSize"), size);
+    applyToField(*area, element);
+    return area;
+}
+
+std::shared_ptr<Node> makeProgress(const LayoutElement& element, Size) {
+    auto progress = make<ProgressTimer>();
+    applyToSprite(*progress, element);
+    const int type = element.choice("type", {"bar", "radial"}, 0);
+    progress->setType(type == 0 ? ProgressTimer::Type::bar : ProgressTimer::Type::radial);
+    progress->setPercentage(element.number("percentage"));
+    return progress;
 }
 
 // "buttonJade" stands for buttonJade_up.png, _down and _disabled, as far as they exist; any other name for itself.
@@ -212,6 +254,11 @@ std::map<std::string, LayoutType, std::less<>> engineLayoutTypes() {
         {"nineslice", {makeNineSlice, LayoutType::covers}},
         {"colorlayer", {makeColorLayer, LayoutType::covers}},
         {"label", {makeLabel, LayoutType::own}},
+        {"richtext", {makeLabel, LayoutType::own}},  // until a type that reads markup takes the name
+        {"number", {makeNumber}},
+        {"input", {makeInput, LayoutType::own}},
+        {"textarea", {makeTextArea, LayoutType::own}},
+        {"progress", {makeProgress}},
         {"button", {makeButton}},
         {"toggle", {makeToggle}},
         {"menu", {makeMenu, LayoutType::covers}},

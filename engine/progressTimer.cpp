@@ -13,6 +13,10 @@ void ProgressTimer::draw(Canvas& canvas, const Transform& toScreen, float opacit
     if (!frame() || share == 0) return;
     if (type_ == Type::radial) return drawSweep(canvas, toScreen, opacity);
     const float width = size_.width * share;
+    // A bar that may be stretched keeps its round ends.
+    if (frame()->insets != SpriteFrame::Insets{})
+        return drawStretched(canvas, {flipped() ? size_.width - width : 0, 0, width, size_.height}, {}, toScreen,
+                             opacity);
     const Rect part = flipped() ? Rect{share, 0, -share, 1} : Rect{0, 0, share, 1};
     canvas.picturePart(*shown(), part, {flipped() ? size_.width - width : 0, 0, width, size_.height}, toScreen, color_,
                        opacity, blend());

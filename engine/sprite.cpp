@@ -27,30 +27,34 @@ void Sprite::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
     canvas.picturePart(*shown(), part, {0, 0, size_.width, size_.height}, toScreen, color_, opacity, blend_);
 }
 
-NineSlice::NineSlice(std::string_view picture, SpriteFrame::Insets insets) : Sprite(picture), insets_(insets) {}
-
-void NineSlice::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
+void Sprite::drawStretched(Canvas& canvas, const Rect& target, SpriteFrame::Insets insets, const Transform& toScreen,
+                           float opacity) const {
     if (!frame()) return;
     const SpriteFrame& picture = *shown();
-    SpriteFrame::Insets insets = insets_;
     if (insets == SpriteFrame::Insets{}) insets = picture.insets;
     if (insets == SpriteFrame::Insets{})
         insets = {picture.size.width / 3, picture.size.height / 3, picture.size.width / 3, picture.size.height / 3};
     // A target smaller than the corners shrinks them.
-    const float across = std::min(1.f, size_.width / std::max(1.f, insets.left + insets.right));
-    const float along = std::min(1.f, size_.height / std::max(1.f, insets.top + insets.bottom));
-    const float columns[] = {0, insets.left * across, size_.width - insets.right * across, size_.width};
-    const float rows[] = {0, insets.bottom * along, size_.height - insets.top * along, size_.height};
+    const float across = std::min(1.f, target.width / std::max(1.f, insets.left + insets.right));
+    const float along = std::min(1.f, target.height / std::max(1.f, insets.top + insets.bottom));
+    const float columns[] = {0, insets.left * across, target.width - insets.right * across, target.width};
+    const float rows[] = {0, insets.bottom * along, target.height - insets.top * along, target.height};
     const float u[] = {0, insets.left / picture.size.width, 1 - insets.right / picture.size.width, 1};
     const float v[] = {0, insets.bottom / picture.size.height, 1 - insets.top / picture.size.height, 1};
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column) {
-            const Rect target{columns[column], rows[row], columns[column + 1] - columns[column],
-                              rows[row + 1] - rows[row]};
-            if (target.width <= 0 || target.height <= 0) continue;
-            canvas.picturePart(picture, {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]}, target,
+            const Rect part{target.x + columns[column], target.y + rows[row], columns[column + 1] - columns[column],
+                            rows[row + 1] - rows[row]};
+            if (part.width <= 0 || part.height <= 0) continue;
+            canvas.picturePart(picture, {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]}, part,
                                toScreen, color_, opacity, blend());
         }
+}
+
+NineSlice::NineSlice(std::string_view picture, SpriteFrame::Insets insets) : Sprite(picture), insets_(insets) {}
+
+void NineSlice::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
+    drawStretched(canvas, {0, 0, size_.width, size_.height}, insets_, toScreen, opacity);
 }
 
 void ColorLayer::draw(Canvas& canvas, const Transform& toScreen, float opacity) {

@@ -28,6 +28,9 @@ public:
 
 protected:
     void draw(Canvas& canvas, const Transform& toScreen, float opacity) override;
+    // Fills a part of the node and keeps the corners' size. Without insets those of the frame count.
+    void drawStretched(Canvas& canvas, const Rect& target, SpriteFrame::Insets insets, const Transform& toScreen,
+                       float opacity) const;
     // What is drawn: the frame, or its grey twin.
     const SpriteFramePointer& shown() const { return grey_ && greyFrame_ ? greyFrame_ : frame_; }
 

@@ -118,7 +118,7 @@ TEST_F(Layouts, AMistakeIsToldOnceWithItsLineAndTheRestShows) {
         const char *text, *report;
     };
     for (const auto& [text, report] : {
-             Case{"<layout>\n<group name=\"rest\"/>\n<group></layout>", "layout/broken.xml:3: "},
+             Case{"<layout>\n<group name=\"rest\"/>\n<group></layout>", "layout/broken.xml:3:"},
              {"<layout>\n<buton/><group name=\"rest\"/></layout>", "layout/broken.xml:2: there is no <buton>\n"},
              {"<layout><group name=\"rest\" widht=\"3\"/></layout>",
               "layout/broken.xml:1: <group> knows no \"widht\"\n"},

@@ -74,6 +74,7 @@ void Director::forgetAllScenes() {
 void Director::frame(float seconds, float clockSeconds) {
     scheduler.step(std::max(seconds, clockSeconds), seconds * timeScale_);
     for (std::size_t index = 0; index < steps_.size(); ++index) guarded(steps_[index]);
+    time_ += static_cast<double>(seconds * timeScale_);
     stepAllActions(seconds * timeScale_);
     if (transition_ && !transition_->step(seconds)) endTransition();
     emptyGraveyard();

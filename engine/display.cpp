@@ -5,6 +5,7 @@
 
 #include <stdexcept>
 
+#include "engine/audio.h"
 #include "engine/canvas.h"
 #include "engine/node.h"
 #include "engine/sharedPage.h"
@@ -45,6 +46,7 @@ void Display::close() {
     SDL_DestroyWindow(window_);
     renderer_ = nullptr;
     window_ = nullptr;
+    audio.close();  // it must not outlive SDL
     SDL_Quit();
 }
 

@@ -1,0 +1,63 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct Mix_Chunk;
+typedef struct _Mix_Music Mix_Music;
+
+namespace engine {
+
+// Music and sound effects by file. A missing file is silent, a broken one says so once, and without a sound device the
+// game is quiet. Whether the player wants sounds is for the callers to know.
+class Audio {
+public:
+    // --- music: one piece at a time; the next one ends it
+    void playMusic(std::string_view file, bool loop);
+    void stopMusic(bool release = false);
+    void pauseMusic();
+    void resumeMusic();
+    void rewindMusic();
+    void preloadMusic(std::string_view file);
+    bool musicPlaying() const;
+    float musicVolume() const { return musicVolume_; }
+    void setMusicVolume(float volume);  // 0 to 1
+
+    // --- effects
+    using Effect = std::uint32_t;
+    // Answers the number by which it can be stopped; one that has ended does no harm.
+    Effect playEffect(std::string_view file, bool loop = false);
+    void stopEffect(Effect effect);
+    void pauseEffect(Effect effect);
+    void resumeEffect(Effect effect);
+    void stopAllEffects();
+    void pauseAllEffects();
+    void resumeAllEffects();
+    void preloadEffect(std::string_view file);
+    void unloadEffect(std::string_view file);
+    float effectsVolume() const { return effectsVolume_; }
+    void setEffectsVolume(float volume);  // 0 to 1
+
+    // Before the program ends.
+    void close();
+
+private:
+    enum class Device : std::uint8_t { unknown, open, none };
+    bool open();
+    Mix_Chunk* effect(std::string_view file);
+    Mix_Music* music(std::string_view file);
+    int channel(Effect effect) const;
+
+    Device device_ = Device::unknown;
+    std::map<std::string, Mix_Chunk*, std::less<>> effects_;  // nothing for what can't be played
+    std::map<std::string, Mix_Music*, std::less<>> music_;
+    std::string playing_;
+    std::vector<Effect> channels_;  // what plays there, or played last
+    Effect last_ = 0;
+    float musicVolume_ = 1, effectsVolume_ = 1;
+};
+inline Audio audio;
+
+}  // namespace engine

@@ -44,17 +44,17 @@ struct ItemTables : testing::Test {
 
 TEST_F(ItemTables, ItemsNameOnlyWhatExists) {
     const auto skills = keys("xml/skill.xml", &Skill::skillid);
-    std::set<std::string> pictures;
+    std::set<std::uint32_t> pictures;
     std::ifstream list("resource/art/itemIcons.txt");
     for (std::string line; std::getline(list, line);)
-        if (const auto colon = line.find(':'); colon != line.npos) pictures.insert(line.substr(0, colon));
+        if (line.starts_with("icon ")) pictures.insert(static_cast<std::uint32_t>(std::stoul(line.substr(5))));
 
     const auto& items = itemTemplateData.itemTemplateInfoAry;
     ASSERT_GE(items.size(), 500u);
     EXPECT_EQ(items.rbegin()->first, items.size()) << "the ids have a gap";
     for (const auto& [id, item] : items) {
         SCOPED_TRACE(std::to_string(id) + " " + item.itemName);
-        EXPECT_TRUE(pictures.contains("# " + std::to_string(item.image))) << "nobody draws picture " << item.image;
+        EXPECT_TRUE(pictures.contains(item.image)) << "nobody draws picture " << item.image;
         EXPECT_TRUE(item.quality >= 1 && item.quality <= 5);
         EXPECT_FALSE(item.des.empty());
         EXPECT_TRUE(!item.skill || skills.contains(item.skill));

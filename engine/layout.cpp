@@ -130,6 +130,11 @@ private:
     static void group(const LayoutElement& element, Layout& layout) {
         children(element, layout);
         if (!element.timelines.empty()) layout.timelines_ = element.timelines;
+        for (const auto& timeline : element.timelines)
+            for (const auto& track : timeline->tracks)
+                if (element.unchecked() && !track.node.empty() && !layout.find(track.node))
+                    element.complain(
+                        fmt::format("the timeline \"{}\" moves \"{}\", which isn't there", timeline->name, track.node));
         const bool plays = element.flag("autoplay", true);
         // Who reads a file waits for the end of this timeline, even if there is none.
         if (plays && (!layout.file_.empty() || layout.hasTimeline("Default Timeline"))) layout.run("Default Timeline");
@@ -153,9 +158,6 @@ public:
                 bound.node = node->weak_from_this();
                 if (track.property == Timeline::Property::dx || track.property == Timeline::Property::dy)
                     bound.shift = shiftOf(layout, *node);
-            } else {
-                complain(fmt::format("layout {}: timeline \"{}\" moves \"{}\", which isn't there", layout.file(), name_,
-                                     track.node));
             }
             bounds_.push_back(std::move(bound));
         }

@@ -118,9 +118,10 @@ std::shared_ptr<Node> buttonImage(std::string_view picture, std::string_view sta
 }
 
 std::shared_ptr<Node> makeButton(const LayoutElement& element, Size) {
-    const auto picture = element.text("picture");
-    auto button =
-        make<MenuItem>(buttonImage(picture, "up"), buttonImage(picture, "down"), buttonImage(picture, "disabled"));
+    const auto picture = element.text("picture"), pressed = element.text("pressed");
+    auto button = make<MenuItem>(buttonImage(picture, "up"),
+                                 pressed.empty() ? buttonImage(picture, "down") : buttonImage(pressed, "up"),
+                                 buttonImage(picture, "disabled"));
     const auto label = makeText(element);
     label->setColor(element.color("textColor"));
     if (!label->text().empty()) button->setLabel(label);

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 
 #include "engine/director.h"
 #include "engine/layoutFile.h"
@@ -128,6 +129,8 @@ TEST_F(Layouts, AMistakeIsToldOnceWithItsLineAndTheRestShows) {
               "layout/broken.xml:1: the theme has no <label style=\"nice\">\n"},
              {"<layout><group name=\"rest\"/><timeline name=\"a\"><track x=\"0:1 0:2\"/></timeline></layout>",
               "layout/broken.xml:1: x=\"0:1 0:2\" is not a list of time:value, in the order of time\n"},
+             {"<layout><group name=\"rest\"/><timeline name=\"a\"><track node=\"b\" x=\"0:1\"/></timeline></layout>",
+              "layout/broken.xml:1: the timeline \"a\" moves \"b\", which isn't there\n"},
              {"<layout><group name=\"rest\"/><layout file=\"broken\"/></layout>",
               "layout/broken.xml:1: this layout stands within itself\n"},
          }) {
@@ -214,4 +217,19 @@ TEST_F(Layouts, AnEndMayStartTheNextTimelineOrThrowTheLayoutAway) {
     });
     for (int frame = 0; frame < 5; ++frame) director.frame(0.1f);
     EXPECT_EQ(ends, "Default Timeline tl_exit gone");
+}
+
+// The game's own ones, as they stand in the repository.
+TEST(GameLayouts, HaveNoMistakes) {
+    testing::internal::CaptureStderr();
+    std::size_t read = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("resource/layout")) {
+        const auto path = std::filesystem::relative(file.path(), "resource/layout");
+        if (path.extension() != ".xml" || path == "theme.xml") continue;
+        Layout::read((path.parent_path() / path.stem()).string());
+        ++read;
+    }
+    EXPECT_GT(read, 0u);
+    std::istringstream lines(testing::internal::GetCapturedStderr());
+    for (std::string line; std::getline(lines, line);) EXPECT_FALSE(line.starts_with("layout")) << line;
 }

@@ -50,8 +50,8 @@ TEST(Counts, AreShortAndShowWhatIsMissing) {
 }
 
 TEST_F(RewardsTest, MergeByKindAndIdAndStandInTheMiddle) {
-    using namespace GetGameItemType;
-    open({{Item, 11, 1}, {Point, 11, 5}, {Item, 11, 2}, {Item, 60000, 1}});
+    constexpr auto item = GetGameItemType::Item, point = GetGameItemType::Point;
+    open({{item, 11, 1}, {point, 11, 5}, {item, 11, 2}, {item, 60000, 1}});
     EXPECT_EQ(counts(), (std::vector<std::string>{"3", "5", "1"}));
     const Node* row = rewardFrame.layout().get("rewards");
     const auto& slots = row->children();

@@ -2,6 +2,7 @@
 
 #include "client/common/sceneManage.h"
 #include "client/lib/commonLib.h"
+#include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/director.h"
 #include "engine/format.h"
@@ -87,7 +88,14 @@ void Alert::closeHandler() {
     live_->removeFromParent();
 }
 
-bool Alert::ConsumePrompt(std::uint32_t cost, int /*pointType*/, std::string_view text, std::function<void()> confirmed,
+bool Alert::ConsumePrompt(std::uint32_t cost, int pointType, std::string_view text, std::function<void()> confirmed,
                           std::optional<int> purchasesLeft) {
-    return show(format(text, cost), OK_And_CANCEL, std::move(confirmed), {.purchasesLeft = purchasesLeft});
+    const auto pay = [this, cost, pointType, confirmed = std::move(confirmed)] {
+        if (!playerInfo.isPointEnough(pointType, cost))
+            show(pointType == PlayerPoint::PT_YuanBao ? GameString::errorTip_noYuanBao
+                                                      : GameString::errorTip_noGameToken);
+        else if (confirmed)
+            confirmed();
+    };
+    return show(format(text, cost), OK_And_CANCEL, pay, {.purchasesLeft = purchasesLeft});
 }

@@ -6,6 +6,21 @@ void GameContainer::addItem(const Item& item) { PlayerItemTable.emplace(item->Po
 
 void GameContainer::removeItem(int pos) { PlayerItemTable.erase(pos); }
 
+void GameContainer::putItem(const Item& item, int pos, const std::shared_ptr<Partner>& partner) {
+    item->Pos = pos;
+    item->Partner = partner;
+    addItem(item);
+}
+
+void GameContainer::moveItem(int from, int to) {
+    const Item first = getPlayerItemByPos(from), second = getPlayerItemByPos(to);
+    if (!first || from == to) return;
+    removeItem(from);
+    removeItem(to);
+    putItem(first, to, first->Partner.lock());
+    if (second) putItem(second, from, second->Partner.lock());
+}
+
 void GameContainer::clean() {
     PlayerItemTable.clear();
     cleanItemCountTable();

@@ -15,6 +15,10 @@ public:
     // Nothing happens when the item's position is taken.
     void addItem(const Item& item);
     void removeItem(int pos);
+    // For an item that comes from another place: it belongs to `partner` now.
+    void putItem(const Item& item, int pos, const std::shared_ptr<Partner>& partner = nullptr);
+    // Two items change places, or one goes to an empty position.
+    void moveItem(int from, int to);
     void clean();
 
     Item getPlayerItemByPos(int pos) const;

@@ -4,6 +4,7 @@
 
 #include <unordered_map>
 
+#include "client/player/playerInfo.h"
 #include "engine/error.h"
 
 namespace {
@@ -31,6 +32,9 @@ void NetEventListeners::dispatchNetPacket(std::uint16_t packetID, std::string_vi
         engine::complain(fmt::format("No handler packet id:\t\t{}", packetID));
         return;
     }
+    // What is still on its way when a player logs out belongs to nobody.
+    if (packetID > netPacketID::UserInfoPacketID && !playerInfo.getPlayerID()) return;
     if (!found->second->receive(fields))
-        engine::complain(fmt::format("packet {} ends before its fields do ({} bytes): dropped", packetID, fields.size()));
+        engine::complain(
+            fmt::format("packet {} ends before its fields do ({} bytes): dropped", packetID, fields.size()));
 }

@@ -48,7 +48,8 @@ class NetEventListeners {
 public:
     // Packets that come earlier than this find nobody: start-up calls it once all game tables are read.
     void regHandlers();
-    // Hands a packet to its receiver. One without a receiver is dropped, with a line in the debug log.
+    // Hands a packet to its receiver. One without a receiver is dropped, with a line in the debug log; so is, without a
+    // word, what comes for a player (ids above UserInfoPacketID) while nobody is logged in.
     void dispatchNetPacket(std::uint16_t packetID, std::string_view fields) const;
 
 private:

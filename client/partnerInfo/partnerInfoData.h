@@ -1,13 +1,16 @@
 #pragma once
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "client/lib/perLogin.h"
+#include "model/packets/partner.h"
 #include "model/tables/partnerTables.h"
 
 struct InstanceSubItemInfo;
+struct Partner;
 struct SpecialEquipmentAddition;
 
 // A kind of partner.
@@ -88,6 +91,51 @@ inline struct PartnerInfoDataModule {
     const std::map<std::uint32_t, MingJiang>& getMingJiangListAry() const { return player_->generals; }
     void setMingJiangList(const MingJiang& general) { player_->generals[general.fuid] = general; }
 
+    // --- the player's partners (partnerPackets.cpp)
+    void sendGetPartner(std::uint8_t kind, std::uint8_t count, bool limited = false, bool free = false);
+    void sendQingXian();
+    void sendStrengthenPartner(std::uint32_t partnerID, const std::vector<std::uint32_t>& consumedIDs);
+    void sendStrengthenPartnerSoul(std::uint32_t partnerID, std::uint16_t count);
+    void sendImmolateAdvance(std::uint32_t partnerID);
+    void sendReceiveXianYuanAward(std::uint8_t bondID);
+    void sendShengXingPartner(std::uint32_t partnerID, std::uint32_t itemID);
+    void sendAddPartnerHaoGan(std::uint32_t fuid, std::uint32_t itemID, bool all);
+    void sendHaoGanHuHuan(std::uint32_t first, std::uint32_t second);  // kinds
+    void sendCompositePartner(std::uint16_t templateID);
+
+    void receivePartnerList(const packet::PartnerList& list);
+    void receiveNewPartner(const packet::NewPartner& partner);
+    void receiveRemovePartner(const packet::RemovePartner& partner);
+    void receiveUpdatePartnerExp(const packet::UpdatePartnerExp& update);
+    void receiveUpdatePartnerLv(const packet::UpdatePartnerLv& update);
+    void receiveUpdatePartnerProperty(const packet::UpdatePartnerProperty& update);
+    void receiveGetPartner(const packet::PartnerGot&);
+    void receiveQingXianResult(const packet::QingXianResult&);
+    void receiveStrengthenPartner(const packet::PartnerStrengthened& answer);
+    void receiveStrengthenPartnerSoul(const packet::PartnerStrengthenedBySoul& answer);
+    void receiveImmolateAdvance(const packet::PartnerAdvanced& answer);
+    void receiveShengXingPartner(const packet::PartnerShengXing& answer);
+    void receiveMingJiangList(const packet::MingJiangList& list);
+    void receiveAddPartnerHaoGan(const packet::PartnerHaoGanAdded& answer);
+    void receiveHaoGanHuHuan(const packet::HaoGanHuHuan& answer);
+    void receivePartnerShred(const packet::PartnerShreds& list);
+    void receiveUpdatePartnerShred(const packet::UpdatePartnerShred& update);
+
+    // Not while he stands in the line-up or assists.
+    bool partnerCanDelete(std::int64_t partnerID) const;
+    static std::uint32_t getNeedTongQianByJieShu(int step) { return 20000u << step; }  // coins of an advance
+
+    // Those chosen to be consumed: five at most, each once.
+    using PartnerAry = std::vector<std::shared_ptr<Partner>>;
+    void setSelectedConsumePartnerSet(const std::shared_ptr<Partner>& partner);
+    void removeSelectConsumePartner(const std::shared_ptr<Partner>& partner);
+    bool getPartnerIsHave(const Partner& partner) const;
+    const PartnerAry& getSelectedConsumePartnerSet() const { return player_->selected; }
+    std::vector<std::uint32_t> getSelectedConsumePartnerIdSet() const;
+    void clearSelectedConsumePartnerSet() { player_->selected.clear(); }
+    // The exp that they give, and as many coins as it costs.
+    std::uint32_t getConsumePartnerExpAndNeedTongQian() const;
+
     std::map<std::uint16_t, PartnerItemInfo> partnerItemInfoAry;                       // by template id
     std::map<std::uint32_t, std::vector<PartnerItemInfo*>> partnerItemAdvanceInfoAry;  // by kind
     std::map<std::uint32_t, PartnerTypeInfo> partnerTypeInfoAry;                       // by kind
@@ -105,6 +153,7 @@ private:
 
     struct OfPlayer {
         std::map<std::uint32_t, MingJiang> generals;
+        PartnerAry selected;
     };
     PerLogin<OfPlayer> player_;
 } partnerInfoData;

@@ -1,0 +1,134 @@
+#include "client/item/itemData.h"
+
+#include "client/common/alert.h"
+#include "client/common/refreshWindowProtocol.h"
+#include "client/item/itemTemplateData.h"
+#include "client/net/netEventListeners.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/clientNet.h"
+#include "engine/format.h"
+
+namespace {
+
+GameContainer& bag() { return *playerInfo.getBag(); }
+
+void announce(int bagPos, std::uint32_t templateID = 0) {
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerItem, .bagPos = bagPos, .itemTemplateID = templateID});
+}
+
+GameContainer::Item makeItem(const packet::Item& row, const std::shared_ptr<Partner>& partner = nullptr) {
+    return std::make_shared<PlayerItem>(row.itemID, row.templateID, row.pos, row.count, row.strengthenLv,
+                                        row.strengthenExp, partner);
+}
+
+}  // namespace
+
+// ---- Requests
+
+void ItemDataModule::sendRemoveItem(std::uint8_t pos) { clientNet.send(packet::RemoveItem{0, pos}); }
+void ItemDataModule::sendSortItem() { clientNet.send(packet::SortItem{}); }
+void ItemDataModule::sendMoveItem(std::uint8_t from, std::uint8_t to) {
+    if (from != to) clientNet.send(packet::MoveItem{from, to});
+}
+void ItemDataModule::sendBuyItem(std::uint16_t goodsID, std::uint8_t count) {
+    clientNet.send(packet::BuyItem{goodsID, count});
+}
+void ItemDataModule::sendSellItem(const std::vector<std::uint8_t>& positions) {
+    if (!positions.empty()) clientNet.send(packet::SellItem{{positions.begin(), positions.end()}});
+}
+void ItemDataModule::sendUseItem(std::uint8_t pos, std::uint8_t count) { clientNet.send(packet::UseItem{pos, count}); }
+void ItemDataModule::sendOpenChest(std::uint8_t pos, std::uint8_t count) {
+    clientNet.send(packet::OpenChest{pos, count});
+}
+void ItemDataModule::sendUseExpCard(std::uint8_t pos, std::uint32_t second) {
+    clientNet.send(packet::UseExpCard{pos, second});
+}
+void ItemDataModule::sendItemShredComposite(std::uint8_t pos) { clientNet.send(packet::CompositeShred{pos}); }
+void ItemDataModule::sendExchangeItemUseLingQi() { clientNet.send(packet::DrawLottery{}); }
+void ItemDataModule::sendYiGuanExchange(std::uint16_t exchangeID, std::uint8_t tab) {
+    clientNet.send(packet::YiGuanExchange{tab, exchangeID});
+}
+
+// ---- Changes of the bag. An answer that names an empty position changes nothing.
+
+const Receives<&ItemDataModule::receivePlayerBagItemList> receivesBagItemList{itemData};
+void ItemDataModule::receivePlayerBagItemList(const packet::PlayerBagItemList& list) {
+    bag().clean();
+    for (const auto& row : list.items) {
+        const auto item = makeItem(row.item);
+        item->BaoShiTemplateIDAry = row.gems;
+        bag().addItem(item);
+    }
+}
+
+const Receives<&ItemDataModule::receiveAddItemToBag> receivesAddItem{itemData};
+void ItemDataModule::receiveAddItemToBag(const packet::AddItemToBag& added) {
+    if (added.partnerID) {
+        const auto partner = playerInfo.getPartner(added.partnerID);
+        if (partner) partner->EquipmentBar.addItem(makeItem(added.item, partner));
+        return;
+    }
+    bag().addItem(makeItem(added.item));
+    announce(added.item.pos, added.item.templateID);
+}
+
+const Receives<&ItemDataModule::receiveRemoveItem> receivesRemoveItem{itemData};
+void ItemDataModule::receiveRemoveItem(const packet::RemoveItem& removed) {
+    if (removed.partnerID) {
+        if (const auto partner = playerInfo.getPartner(removed.partnerID))
+            partner->EquipmentBar.removeItem(removed.pos);
+        return announce(0);
+    }
+    const auto item = bag().getPlayerItemByPos(removed.pos);
+    if (!item) return;
+    bag().removeItem(removed.pos);
+    announce(removed.pos, item->ItemTemplateID);
+}
+
+const Receives<&ItemDataModule::receiveUpdateItemCountInfo> receivesItemCount{itemData};
+void ItemDataModule::receiveUpdateItemCountInfo(const packet::UpdateItemCount& update) {
+    const auto item = bag().getPlayerItemByPos(update.pos);
+    if (!item) return;
+    item->Count = update.count;
+    announce(update.pos, item->ItemTemplateID);
+}
+
+const Receives<&ItemDataModule::receiveMoveItem> receivesMoveItem{itemData};
+void ItemDataModule::receiveMoveItem(const packet::MoveItem& move) {
+    bag().moveItem(move.from, move.to);
+    announce(move.from);
+    announce(move.to);
+}
+
+// ---- Answers that tell the player something
+
+const Receives<&ItemDataModule::receiveUseItem> receivesUseItem{itemData};
+const Receives<&ItemDataModule::receiveShredComposite> receivesShredComposite{itemData};
+const Receives<&ItemDataModule::receiveYiGuanExchange> receivesYiGuanExchange{itemData};
+
+const Receives<&ItemDataModule::receiveUseExpCard> receivesUseExpCard{itemData};
+void ItemDataModule::receiveUseExpCard(const packet::ExpCardUsed& used) {
+    if (const ItemTemplate* card = itemTemplateData.getItemTemplate(used.templateID))
+        alert.show(format(GameString::itemData_useExpCard, card->getPointCount));
+}
+
+const Receives<&ItemDataModule::receiveOpenChest> receivesOpenChest{itemData};
+void ItemDataModule::receiveOpenChest(const packet::ChestOpened& opened) {
+    switch (opened.result) {
+        case packet::OpenChestResult::OC_BagFull:
+            alert.show(GameString::itemData_openChest2);
+            break;
+        case packet::OpenChestResult::OC_PartnerFull:
+            alert.show(GameString::itemData_openChest3);
+            break;
+        case packet::OpenChestResult::OC_NoKey:
+            alert.show(GameString::itemData_openChest4);
+            break;
+    }
+}
+
+const Receives<&ItemDataModule::receiveBagNoEnough> receivesBagNoEnough{itemData};
+void ItemDataModule::receiveBagNoEnough(const packet::BagNoEnough& answer) {
+    alert.show(format(GameString::errorTip_bagNoEnough, answer.needed));
+}

@@ -1,0 +1,65 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "model/packets/item.h"
+#include "model/packets/itemEquipment.h"
+#include "model/tables/itemTables.h"
+
+// What happens to the player's items. Requests check nothing: the screens that send them do. Positions are those of the
+// bag. Equipment is addressed by partner and slot (EquipmentType); partner 0 stands for the bag.
+inline struct ItemDataModule {
+    // --- the bag
+    void sendRemoveItem(std::uint8_t pos);
+    void sendSortItem();
+    void sendMoveItem(std::uint8_t from, std::uint8_t to);
+    void sendBuyItem(std::uint16_t goodsID, std::uint8_t count);
+    void sendSellItem(const std::vector<std::uint8_t>& positions);
+    void sendUseItem(std::uint8_t pos, std::uint8_t count = 1);
+    void sendOpenChest(std::uint8_t pos, std::uint8_t count = 1);
+    void sendUseExpCard(std::uint8_t pos, std::uint32_t second);
+    void sendItemShredComposite(std::uint8_t pos);
+    void sendExchangeItemUseLingQi();
+    void sendYiGuanExchange(std::uint16_t exchangeID, std::uint8_t tab);
+
+    void receivePlayerBagItemList(const packet::PlayerBagItemList& list);
+    void receiveAddItemToBag(const packet::AddItemToBag& added);
+    void receiveRemoveItem(const packet::RemoveItem& removed);
+    void receiveUpdateItemCountInfo(const packet::UpdateItemCount& update);
+    void receiveMoveItem(const packet::MoveItem& move);
+    void receiveUseExpCard(const packet::ExpCardUsed& used);
+    void receiveUseItem(const packet::ItemUsed&) {}  // what it changes comes as packets of its own, as below
+    void receiveShredComposite(const packet::ShredComposited&) {}
+    void receiveYiGuanExchange(const packet::YiGuanExchange&) {}
+    void receiveOpenChest(const packet::ChestOpened& opened);
+    void receiveBagNoEnough(const packet::BagNoEnough& answer);
+
+    // --- equipment (itemEquipment.cpp)
+    void sendEquiped(std::uint8_t bagPos, std::uint32_t partnerID, std::uint8_t slot);
+    void sendUnEquiped(std::uint32_t partnerID, std::uint8_t slot, std::uint8_t bagPos);
+    void sendYiJianZhuangBei(std::uint32_t partnerID, const std::vector<packet::YiJianZhuangBei::Piece>& pieces);
+    void sendMoveEquipment(std::uint32_t partnerID, std::uint8_t from, std::uint8_t to);
+    void sendStrengthenItem(std::uint32_t partnerID, std::uint8_t pos, std::uint8_t mode);
+    void sendStrengthenFaBao(std::uint32_t partnerID, std::uint8_t pos, const std::vector<std::uint8_t>& materials);
+    void sendBaoShiXiangQian(std::uint32_t partnerID, std::uint8_t pos, std::uint16_t gemID);
+    void sendBaoShiChaiChu(std::uint32_t partnerID, std::uint8_t pos, std::uint16_t gemID);
+    void sendBaoShiHeCheng(std::uint16_t gemID, std::uint8_t count, bool isProtected);
+    void sendBaoShiZhuanHuan(std::uint16_t first, std::uint16_t second, std::uint8_t third);
+    void sendEquipmentComposite(std::uint16_t equipmentID, std::uint32_t partnerID = 0);
+
+    void receiveEquiped(const packet::Equiped& answer);
+    void receiveUnEquiped(const packet::UnEquiped& answer);
+    void receiveYiJianZhuangBei(const packet::YiJianZhuangBeiDone& answer);
+    void receiveMoveEquipment(const packet::MoveEquipment& move);
+    void receiveRemoveEquipmentFromBar(const packet::RemoveEquipmentFromBar& removed);
+    void receiveStrengthenItem(const packet::ItemStrengthened& answer);
+    void receiveStrengthenFaBao(const packet::FaBaoStrengthened& answer);
+    void receiveBaoShiHeCheng(const packet::BaoShiHeChengDone& answer);
+
+    void parseStrengthConsumptionXML();
+    // Coins for the step to that level; 0 if the table has none.
+    std::uint32_t getStrengthConsumptionCost(std::uint8_t subType, int level, int quality) const;
+
+private:
+    std::map<std::pair<int, int>, StrengthenConsumption> strengthenCosts_;  // by subtype and level
+} itemData;

@@ -1,0 +1,145 @@
+#include "client/common/alert.h"
+#include "client/common/refreshWindowProtocol.h"
+#include "client/item/itemData.h"
+#include "client/lib/lookUp.h"
+#include "client/net/netEventListeners.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/clientNet.h"
+#include "engine/table.h"
+
+namespace {
+
+GameContainer* barOf(std::uint32_t partnerID) {
+    const auto partner = playerInfo.getPartner(partnerID);
+    return partner ? &partner->EquipmentBar : nullptr;
+}
+
+// An item of the bag is worn; what was worn before takes its place there, unless `returned` is 0. A new item id means
+// that one piece came off a stack, which stays.
+void equip(const std::shared_ptr<Partner>& partner, int bagPos, bool returned, int slot, std::uint32_t itemID) {
+    GameContainer& bag = *playerInfo.getBag();
+    GameContainer& bar = partner->EquipmentBar;
+    auto worn = bag.getPlayerItemByPos(bagPos);
+    if (!worn) return;
+    const auto replaced = bar.getPlayerItemByPos(slot);
+    bar.removeItem(slot);
+    if (itemID == worn->ItemID)
+        bag.removeItem(bagPos);
+    else
+        worn = std::make_shared<PlayerItem>(itemID, worn->ItemTemplateID);
+    if (replaced && returned) bag.putItem(replaced, bagPos);
+    bar.putItem(worn, slot, partner);
+    refreshWindowProtocol.dispatchEvent(
+        {.name = RWPType::PlayerItem, .bagPos = bagPos, .itemTemplateID = worn->ItemTemplateID});
+}
+
+template <class Answer>
+void strengthened(const Answer& answer) {
+    const GameContainer* const place = answer.partnerID ? barOf(answer.partnerID) : playerInfo.getBag();
+    const auto item = place ? place->getPlayerItemByPos(answer.pos) : nullptr;
+    if (!item) return;
+    item->StrengthenLv = answer.strengthenLv;
+    item->StrengthenExp = answer.strengthenExp;
+}
+
+}  // namespace
+
+// ---- Requests
+
+void ItemDataModule::sendEquiped(std::uint8_t bagPos, std::uint32_t partnerID, std::uint8_t slot) {
+    clientNet.send(packet::Equip{bagPos, partnerID, slot});
+}
+void ItemDataModule::sendUnEquiped(std::uint32_t partnerID, std::uint8_t slot, std::uint8_t bagPos) {
+    clientNet.send(packet::UnEquip{partnerID, slot, bagPos});
+}
+void ItemDataModule::sendYiJianZhuangBei(std::uint32_t partnerID,
+                                         const std::vector<packet::YiJianZhuangBei::Piece>& pieces) {
+    clientNet.send(packet::YiJianZhuangBei{partnerID, {pieces.begin(), pieces.end()}});
+}
+void ItemDataModule::sendMoveEquipment(std::uint32_t partnerID, std::uint8_t from, std::uint8_t to) {
+    if (from != to) clientNet.send(packet::MoveEquipment{partnerID, from, to});
+}
+void ItemDataModule::sendStrengthenItem(std::uint32_t partnerID, std::uint8_t pos, std::uint8_t mode) {
+    clientNet.send(packet::StrengthenItem{partnerID, pos, mode});
+}
+void ItemDataModule::sendStrengthenFaBao(std::uint32_t partnerID, std::uint8_t pos,
+                                         const std::vector<std::uint8_t>& materials) {
+    clientNet.send(packet::StrengthenFaBao{partnerID, pos, {materials.begin(), materials.end()}});
+}
+void ItemDataModule::sendBaoShiXiangQian(std::uint32_t partnerID, std::uint8_t pos, std::uint16_t gemID) {
+    clientNet.send(packet::BaoShiXiangQian{partnerID, pos, gemID});
+}
+void ItemDataModule::sendBaoShiChaiChu(std::uint32_t partnerID, std::uint8_t pos, std::uint16_t gemID) {
+    clientNet.send(packet::BaoShiChaiChu{partnerID, pos, gemID});
+}
+void ItemDataModule::sendBaoShiHeCheng(std::uint16_t gemID, std::uint8_t count, bool isProtected) {
+    clientNet.send(packet::BaoShiHeCheng{gemID, count, isProtected});
+}
+void ItemDataModule::sendBaoShiZhuanHuan(std::uint16_t first, std::uint16_t second, std::uint8_t third) {
+    clientNet.send(packet::BaoShiZhuanHuan{first, second, third});
+}
+void ItemDataModule::sendEquipmentComposite(std::uint16_t equipmentID, std::uint32_t partnerID) {
+    clientNet.send(packet::CompositeEquipment{partnerID, equipmentID});
+}
+
+// ---- Put on and off
+
+const Receives<&ItemDataModule::receiveEquiped> receivesEquiped{itemData};
+void ItemDataModule::receiveEquiped(const packet::Equiped& answer) {
+    if (const auto partner = playerInfo.getPartner(answer.partnerID))
+        equip(partner, answer.bagPos, answer.returned != 0, answer.slot, answer.itemID);
+}
+
+const Receives<&ItemDataModule::receiveUnEquiped> receivesUnEquiped{itemData};
+void ItemDataModule::receiveUnEquiped(const packet::UnEquiped& answer) {
+    GameContainer* const bar = barOf(answer.partnerID);
+    const auto item = bar ? bar->getPlayerItemByPos(answer.slot) : nullptr;
+    if (!item) return;
+    bar->removeItem(answer.slot);
+    if (answer.returned) playerInfo.getBag()->putItem(item, answer.bagPos);
+}
+
+const Receives<&ItemDataModule::receiveYiJianZhuangBei> receivesYiJianZhuangBei{itemData};
+void ItemDataModule::receiveYiJianZhuangBei(const packet::YiJianZhuangBeiDone& answer) {
+    if (answer.pieces.empty()) alert.show(GameString::JuXianTai_NoYiJianZhuangB);
+    if (const auto partner = playerInfo.getPartner(answer.partnerID))
+        for (const auto& piece : answer.pieces)
+            equip(partner, static_cast<int>(piece.bagPos), piece.returned != 0, static_cast<int>(piece.slot),
+                  piece.itemID);
+}
+
+const Receives<&ItemDataModule::receiveMoveEquipment> receivesMoveEquipment{itemData};
+void ItemDataModule::receiveMoveEquipment(const packet::MoveEquipment& move) {
+    if (GameContainer* const bar = barOf(move.partnerID)) bar->moveItem(move.from, move.to);
+}
+
+const Receives<&ItemDataModule::receiveRemoveEquipmentFromBar> receivesRemoveEquipment{itemData};
+void ItemDataModule::receiveRemoveEquipmentFromBar(const packet::RemoveEquipmentFromBar& removed) {
+    if (GameContainer* const bar = barOf(removed.partnerID)) bar->removeItem(removed.slot);
+}
+
+// ---- Strengthening and gems
+
+const Receives<&ItemDataModule::receiveStrengthenItem> receivesStrengthenItem{itemData};
+void ItemDataModule::receiveStrengthenItem(const packet::ItemStrengthened& answer) { strengthened(answer); }
+
+const Receives<&ItemDataModule::receiveStrengthenFaBao> receivesStrengthenFaBao{itemData};
+void ItemDataModule::receiveStrengthenFaBao(const packet::FaBaoStrengthened& answer) { strengthened(answer); }
+
+const Receives<&ItemDataModule::receiveBaoShiHeCheng> receivesBaoShiHeCheng{itemData};
+void ItemDataModule::receiveBaoShiHeCheng(const packet::BaoShiHeChengDone& answer) {
+    if (answer.result == 0) alert.show(GameString::itemData_HeCheng);
+}
+
+void ItemDataModule::parseStrengthConsumptionXML() {
+    strengthenCosts_.clear();
+    for (const auto& row : engine::readTable<StrengthenConsumption>("xml/strengthenconsumption.xml"))
+        strengthenCosts_[{row.subtype, row.itemlv}] = row;
+}
+
+std::uint32_t ItemDataModule::getStrengthConsumptionCost(std::uint8_t subType, int level, int quality) const {
+    const StrengthenConsumption* const row = lookUp(strengthenCosts_, std::pair<int, int>(subType, level));
+    const auto column = static_cast<std::size_t>(quality - 1);
+    return row && column < row->quality.size() ? row->quality[column] : 0;
+}

@@ -1,0 +1,261 @@
+#include <algorithm>
+#include <numeric>
+
+#include "client/common/refreshWindowProtocol.h"
+#include "client/common/smallLoading.h"
+#include "client/lib/lookUp.h"
+#include "client/net/netEventListeners.h"
+#include "client/partnerInfo/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "engine/clientNet.h"
+
+namespace {
+
+constexpr std::size_t mostConsumed = 5;
+
+template <class Answer>
+void strengthened(const Answer& answer) {
+    const auto partner = playerInfo.getPartner(answer.partnerID);
+    if (!partner) return;
+    partner->strengthenLevel = answer.strengthenLevel;
+    partner->strengthenExp = answer.strengthenExp;
+    partnerInfoData.clearSelectedConsumePartnerSet();
+}
+
+void wear(const std::shared_ptr<Partner>& partner, const packet::PartnerList::Equipment& row) {
+    auto item = std::make_shared<PlayerItem>(row.itemID, row.templateID, row.pos, 1, row.strengthenLv,
+                                             row.strengthenExp, partner);
+    item->BaoShiTemplateIDAry = row.gems;
+    partner->EquipmentBar.addItem(item);
+}
+
+}  // namespace
+
+// ---- Requests
+
+void PartnerInfoDataModule::sendGetPartner(std::uint8_t kind, std::uint8_t count, bool limited, bool free) {
+    if (smallLoading.isLoading()) return;
+    clientNet.send(packet::GetPartner{kind, count, limited, free});
+    smallLoading.startLoading();
+}
+
+void PartnerInfoDataModule::sendQingXian() { clientNet.send(packet::QingXian{}); }
+
+void PartnerInfoDataModule::sendStrengthenPartner(std::uint32_t partnerID,
+                                                  const std::vector<std::uint32_t>& consumedIDs) {
+    clientNet.send(packet::StrengthenPartner{partnerID, {consumedIDs.begin(), consumedIDs.end()}});
+}
+
+void PartnerInfoDataModule::sendStrengthenPartnerSoul(std::uint32_t partnerID, std::uint16_t count) {
+    clientNet.send(packet::StrengthenPartnerBySoul{partnerID, count});
+}
+
+void PartnerInfoDataModule::sendImmolateAdvance(std::uint32_t partnerID) {
+    clientNet.send(packet::AdvancePartner{partnerID});
+}
+
+void PartnerInfoDataModule::sendReceiveXianYuanAward(std::uint8_t bondID) {
+    clientNet.send(packet::ReceiveXianYuanAward{bondID});
+}
+
+void PartnerInfoDataModule::sendShengXingPartner(std::uint32_t partnerID, std::uint32_t itemID) {
+    clientNet.send(packet::ShengXingPartner{partnerID, itemID});
+}
+
+void PartnerInfoDataModule::sendAddPartnerHaoGan(std::uint32_t fuid, std::uint32_t itemID, bool all) {
+    clientNet.send(packet::AddPartnerHaoGan{fuid, itemID, all});
+}
+
+void PartnerInfoDataModule::sendHaoGanHuHuan(std::uint32_t first, std::uint32_t second) {
+    clientNet.send(packet::HaoGanHuHuan{first, second});
+}
+
+void PartnerInfoDataModule::sendCompositePartner(std::uint16_t templateID) {
+    clientNet.send(packet::CompositePartner{templateID});
+}
+
+// ---- The list
+
+// It stays in the server's order until the line-up, which follows, sorts it.
+const Receives<&PartnerInfoDataModule::receivePartnerList> receivesPartnerList{partnerInfoData};
+void PartnerInfoDataModule::receivePartnerList(const packet::PartnerList& list) {
+    playerInfo.cleanPartner();
+    for (const auto& row : list.partners) {
+        const auto partner = std::make_shared<Partner>();
+        partner->partnerID = row.partnerID;
+        if (!partner->setPartnerItemID(row.templateID)) continue;
+        partner->setLevel(row.level);
+        partner->currExp = row.currExp;
+        partner->totalExp = row.totalExp;
+        partner->HP = row.HP, partner->Attack = row.Attack, partner->Defense = row.Defense;
+        partner->Hit = row.Hit, partner->Dodge = row.Dodge, partner->Critical = row.Critical;
+        partner->Block = row.Block, partner->Cure = row.Cure, partner->BeCure = row.BeCure;
+        partner->AtkSpeed = 100;
+        partner->Pow = row.power;
+        partner->strengthenLevel = row.strengthenLevel, partner->strengthenExp = row.strengthenExp;
+        partner->xingJi = row.stars, partner->xingJiExp = row.starExp;
+        for (const auto& equipment : row.equipment) wear(partner, equipment);
+        playerInfo.addPartner(partner, true);
+    }
+}
+
+const Receives<&PartnerInfoDataModule::receiveNewPartner> receivesNewPartner{partnerInfoData};
+void PartnerInfoDataModule::receiveNewPartner(const packet::NewPartner& row) {
+    if (row.partnerID == 0) return;
+    const auto partner = std::make_shared<Partner>();
+    partner->partnerID = row.partnerID;
+    if (!partner->setPartnerItemID(row.templateID)) return;
+    partner->setLevel(1);
+    partner->totalExp = 10;
+    partner->Pow = row.power;
+    playerInfo.addPartner(partner);
+    const std::uint32_t fuid = partner->partnerItemInfo->fuid;
+    if (isMingJiang(fuid)) player_->generals.try_emplace(fuid, MingJiang{fuid});
+}
+
+const Receives<&PartnerInfoDataModule::receiveRemovePartner> receivesRemovePartner{partnerInfoData};
+void PartnerInfoDataModule::receiveRemovePartner(const packet::RemovePartner& partner) {
+    playerInfo.removePartner(partner.partnerID);
+}
+
+// ---- One partner
+
+const Receives<&PartnerInfoDataModule::receiveUpdatePartnerExp> receivesPartnerExp{partnerInfoData};
+void PartnerInfoDataModule::receiveUpdatePartnerExp(const packet::UpdatePartnerExp& update) {
+    const auto partner = playerInfo.getPartner(update.partnerID);
+    if (!partner) return;
+    partner->currExp = update.currExp;
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::PartnerInfo, .partnerID = update.partnerID});
+}
+
+const Receives<&PartnerInfoDataModule::receiveUpdatePartnerLv> receivesPartnerLv{partnerInfoData};
+void PartnerInfoDataModule::receiveUpdatePartnerLv(const packet::UpdatePartnerLv& update) {
+    if (const auto partner = playerInfo.getPartner(update.partnerID)) partner->setLevel(update.level);
+}
+
+const Receives<&PartnerInfoDataModule::receiveUpdatePartnerProperty> receivesPartnerProperty{partnerInfoData};
+void PartnerInfoDataModule::receiveUpdatePartnerProperty(const packet::UpdatePartnerProperty& update) {
+    const auto partner = playerInfo.getPartner(update.partnerID);
+    if (!partner) return;
+    std::uint32_t* const value = update.property == PlayerProperty::Attack    ? &partner->Attack
+                                 : update.property == PlayerProperty::Defence ? &partner->Defense
+                                 : update.property == PlayerProperty::HP      ? &partner->HP
+                                 : update.property == PlayerProperty::Power   ? &partner->Pow
+                                                                              : nullptr;
+    const int change = value ? static_cast<int>(update.value - *value) : 0;
+    if (value) *value = update.value;
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::PartnerInfo, .partnerID = update.partnerID});
+    if (change != 0 && update.show == 1)
+        refreshWindowProtocol.dispatchEvent({.name = RWPType::PropInfo,
+                                             .partnerID = update.partnerID,
+                                             .propType = update.property,
+                                             .propValue = change});
+}
+
+const Receives<&PartnerInfoDataModule::receiveStrengthenPartner> receivesStrengthen{partnerInfoData};
+void PartnerInfoDataModule::receiveStrengthenPartner(const packet::PartnerStrengthened& answer) {
+    strengthened(answer);
+}
+
+const Receives<&PartnerInfoDataModule::receiveStrengthenPartnerSoul> receivesStrengthenSoul{partnerInfoData};
+void PartnerInfoDataModule::receiveStrengthenPartnerSoul(const packet::PartnerStrengthenedBySoul& answer) {
+    strengthened(answer);
+}
+
+const Receives<&PartnerInfoDataModule::receiveImmolateAdvance> receivesAdvance{partnerInfoData};
+void PartnerInfoDataModule::receiveImmolateAdvance(const packet::PartnerAdvanced& answer) {
+    if (const auto partner = playerInfo.getPartner(answer.partnerID))
+        partner->setPartnerItemID(answer.templateID, true);
+}
+
+const Receives<&PartnerInfoDataModule::receiveShengXingPartner> receivesShengXing{partnerInfoData};
+void PartnerInfoDataModule::receiveShengXingPartner(const packet::PartnerShengXing& answer) {
+    const auto partner = playerInfo.getPartner(answer.partnerID);
+    if (!partner) return;
+    partner->xingJi = answer.stars;
+    partner->xingJiExp = answer.starExp;
+}
+
+// ---- Recruits
+
+const Receives<&PartnerInfoDataModule::receiveGetPartner> receivesGetPartner{partnerInfoData};
+void PartnerInfoDataModule::receiveGetPartner(const packet::PartnerGot&) {
+    smallLoading.endLoading();
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerPoint});
+}
+
+const Receives<&PartnerInfoDataModule::receiveQingXianResult> receivesQingXian{partnerInfoData};
+void PartnerInfoDataModule::receiveQingXianResult(const packet::QingXianResult&) {
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerPoint});
+}
+
+// ---- Generals
+
+const Receives<&PartnerInfoDataModule::receiveMingJiangList> receivesMingJiangList{partnerInfoData};
+void PartnerInfoDataModule::receiveMingJiangList(const packet::MingJiangList& list) {
+    player_->generals.clear();
+    for (const auto& [fuid, level, exp] : list.generals) player_->generals[fuid] = {fuid, level, exp};
+    for (const std::uint32_t fuid : list.withoutAffinity) player_->generals[fuid] = {fuid};
+}
+
+const Receives<&PartnerInfoDataModule::receiveAddPartnerHaoGan> receivesAddPartnerHaoGan{partnerInfoData};
+void PartnerInfoDataModule::receiveAddPartnerHaoGan(const packet::PartnerHaoGanAdded& answer) {
+    const auto& [fuid, level, exp] = answer.general;
+    setMingJiangList({fuid, level, exp});
+}
+
+const Receives<&PartnerInfoDataModule::receiveHaoGanHuHuan> receivesHaoGanHuHuan{partnerInfoData};
+void PartnerInfoDataModule::receiveHaoGanHuHuan(const packet::HaoGanHuHuan& answer) {
+    MingJiang* const first = lookUp(player_->generals, answer.first);
+    MingJiang* const second = lookUp(player_->generals, answer.second);
+    if (!first || !second) return;
+    std::swap(*first, *second);
+    std::swap(first->fuid, second->fuid);
+}
+
+// ---- Shreds
+
+const Receives<&PartnerInfoDataModule::receivePartnerShred> receivesPartnerShred{partnerInfoData};
+void PartnerInfoDataModule::receivePartnerShred(const packet::PartnerShreds& list) {
+    playerInfo.getPartnerShred().clear();
+    for (const auto& [templateID, count] : list.shreds) playerInfo.getPartnerShred()[templateID] = count;
+}
+
+const Receives<&PartnerInfoDataModule::receiveUpdatePartnerShred> receivesUpdatePartnerShred{partnerInfoData};
+void PartnerInfoDataModule::receiveUpdatePartnerShred(const packet::UpdatePartnerShred& update) {
+    if (update.count)
+        playerInfo.getPartnerShred()[update.templateID] = update.count;
+    else
+        playerInfo.getPartnerShred().erase(update.templateID);
+}
+
+// ---- Who may be consumed, and who is chosen
+
+bool PartnerInfoDataModule::partnerCanDelete(std::int64_t partnerID) const {
+    return !playerInfo.partnerIsFormation(partnerID) && !playerInfo.partnerIsOnBench(partnerID) &&
+           partnerID != playerInfo.getXianYuanPartnerID();
+}
+
+void PartnerInfoDataModule::setSelectedConsumePartnerSet(const std::shared_ptr<Partner>& partner) {
+    if (player_->selected.size() < mostConsumed && !getPartnerIsHave(*partner)) player_->selected.push_back(partner);
+}
+
+void PartnerInfoDataModule::removeSelectConsumePartner(const std::shared_ptr<Partner>& partner) {
+    std::erase(player_->selected, partner);
+}
+
+bool PartnerInfoDataModule::getPartnerIsHave(const Partner& partner) const {
+    return std::ranges::any_of(player_->selected,
+                               [&](const auto& selected) { return selected->partnerID == partner.partnerID; });
+}
+
+std::vector<std::uint32_t> PartnerInfoDataModule::getSelectedConsumePartnerIdSet() const {
+    std::vector<std::uint32_t> ids;
+    for (const auto& partner : player_->selected) ids.push_back(static_cast<std::uint32_t>(partner->partnerID));
+    return ids;
+}
+
+std::uint32_t PartnerInfoDataModule::getConsumePartnerExpAndNeedTongQian() const {
+    return std::accumulate(player_->selected.begin(), player_->selected.end(), 0u,
+                           [](std::uint32_t sum, const auto& partner) { return sum + partner->getShengJiDevoteExp(); });
+}

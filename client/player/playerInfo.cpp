@@ -1,0 +1,164 @@
+#include "client/player/playerInfo.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "client/common/alert.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/item/itemTemplateData.h"
+#include "client/lib/lookUp.h"
+#include "client/net/netEventListeners.h"
+#include "client/partnerInfo/partnerInfoData.h"
+#include "client/text/gameString.h"
+#include "engine/clock.h"
+#include "model/playerPoints.h"
+
+namespace {
+
+constexpr std::uint32_t feedingKind = 50;  // partners that are only there to be consumed
+
+std::uint32_t fuidOf(const Partner& partner) { return partner.partnerItemInfo ? partner.partnerItemInfo->fuid : 0; }
+
+template <class Matches>
+std::shared_ptr<Partner> firstPartner(const PlayerInfoModule::PartnerAry& partners, Matches matches) {
+    const auto found = std::ranges::find_if(partners, [&](const auto& partner) { return matches(*partner); });
+    return found == partners.end() ? nullptr : *found;
+}
+
+void erasePartner(PlayerInfoModule::PartnerAry& partners, std::int64_t partnerID) {
+    std::erase_if(partners, [&](const auto& partner) { return partner->partnerID == partnerID; });
+}
+
+// Units of an item in the bag, and of what the partner of that template wears.
+int countOwned(std::uint16_t itemID, std::uint16_t partnerTemplateID) {
+    const GameContainer* const bag = playerInfo.getBag();
+    const auto partner = partnerTemplateID ? playerInfo.getPartnerByTemplate(partnerTemplateID) : nullptr;
+    return (bag ? bag->getPlayerItemNumByItemTemplateID(itemID) : 0) +
+           (partner ? partner->EquipmentBar.getPlayerItemNumByItemTemplateID(itemID) : 0);
+}
+
+const bool tablesKnowThePlayer = [] {
+    timesCDConfigData.getVipLevel = [] { return playerInfo.getVipLevel(); };
+    timesCDConfigData.getNowForServerTime = [] { return playerInfo.getNowForServerTime(); };
+    itemTemplateData.countOwned = countOwned;
+    return true;
+}();
+
+const Receives<&PlayerInfoModule::receivePlayerInfo> receivesPlayerInfo{playerInfo};
+
+}  // namespace
+
+// It may come again while the player is in: what he owns stays.
+void PlayerInfoModule::receivePlayerInfo(const packet::UserInfo& info) {
+    player_->info = info;
+    eachPoint(info, [this](int kind, std::uint32_t value) { player_->points[static_cast<std::size_t>(kind)] = value; });
+}
+
+void PlayerInfoModule::setPlayerLv(std::uint16_t level) {
+    player_->info.playerLv = level;
+    if (const ExpTemplate* next = itemTemplateData.getExpTemplate(level + 1)) player_->info.maxExp = next->exp;
+}
+
+void PlayerInfoModule::setCurTask(std::uint16_t taskID, std::uint16_t progress) {
+    player_->curTaskID = taskID;
+    player_->curTaskValue = progress;
+}
+
+// ---- Points
+
+std::uint32_t PlayerInfoModule::getPlayerPointByPointType(int kind) const {
+    const auto index = static_cast<std::size_t>(kind);
+    return index < player_->points.size() ? player_->points[index] : 0;
+}
+
+void PlayerInfoModule::setPlayerPoint(int kind, std::uint32_t value) {
+    const auto index = static_cast<std::size_t>(kind);
+    if (index < player_->points.size()) player_->points[index] = value;
+}
+
+bool PlayerInfoModule::isPointEnough(int kind, std::uint64_t amount, bool tell) const {
+    if (amount <= getPlayerPointByPointType(kind)) return true;
+    if (tell) alert.show(GameString::errorTip_PriceType[static_cast<std::size_t>(kind)]);
+    return false;
+}
+
+// ---- Partners
+
+std::shared_ptr<Partner> PlayerInfoModule::getPartner(std::int64_t partnerID) const {
+    return firstPartner(player_->partners, [&](const Partner& partner) { return partner.partnerID == partnerID; });
+}
+
+std::shared_ptr<Partner> PlayerInfoModule::getPartnerByTemplate(std::uint16_t templateID) const {
+    return firstPartner(player_->partners, [&](const Partner& partner) { return partner.MobileItemID == templateID; });
+}
+
+std::shared_ptr<Partner> PlayerInfoModule::getPartnerByFuID(std::uint32_t fuid) const {
+    return firstPartner(player_->partners, [&](const Partner& partner) { return fuidOf(partner) == fuid; });
+}
+
+void PlayerInfoModule::addPartner(const std::shared_ptr<Partner>& partner, bool noSort) {
+    player_->partners.push_back(partner);
+    if (!noSort) refreshSortPartnerAry();
+}
+
+void PlayerInfoModule::removePartner(std::int64_t partnerID) {
+    removeConsumePartner(partnerID);
+    erasePartner(player_->partners, partnerID);
+}
+
+// The line-up, then the assistant, then the rest; each by aptitude, level and exp.
+void PlayerInfoModule::refreshSortPartnerAry() {
+    std::ranges::stable_sort(player_->partners, std::greater{}, [this](const auto& partner) {
+        const bool deployed = partnerIsFormation(partner->partnerID);
+        const bool assists = !deployed && partner->partnerID == player_->assistPartnerID;
+        return std::tuple(deployed, assists, partner->partnerItemInfo ? partner->partnerItemInfo->zizhi : 0,
+                          partner->level, partner->currExp);
+    });
+}
+
+bool PlayerInfoModule::checkPartnerCount(int extra) const {
+    if (static_cast<int>(player_->partners.size()) + extra < MaxPartnerCount) return true;
+    alert.show(GameString::errorTip_partnerIsFull);
+    return false;
+}
+
+int PlayerInfoModule::getJinJieCanUserPartner(const Partner& partner) const {
+    return static_cast<int>(std::ranges::count_if(player_->partners, [&](const auto& other) {
+        return other->partnerID != partner.partnerID && fuidOf(*other) == fuidOf(partner) && other->getJinJie() == 0;
+    }));
+}
+
+void PlayerInfoModule::initConsumePartnerAryById(std::int64_t chosenID) {
+    player_->consumable.clear();
+    std::ranges::copy_if(player_->partners, std::back_inserter(player_->consumable), [&](const auto& partner) {
+        const bool cheap = fuidOf(*partner) == feedingKind ||
+                           (partner->partnerItemInfo && partner->partnerItemInfo->quality < PartnerQuality::copper);
+        return partner->partnerID != chosenID && cheap && partnerInfoData.partnerCanDelete(partner->partnerID);
+    });
+}
+
+std::shared_ptr<Partner> PlayerInfoModule::getConsumePartnerByIndex(std::size_t index) const {
+    return index < player_->consumable.size() ? player_->consumable[index] : nullptr;
+}
+
+void PlayerInfoModule::removeConsumePartner(std::int64_t partnerID) { erasePartner(player_->consumable, partnerID); }
+
+int PlayerInfoModule::getPartnerShredCountById(std::uint16_t templateID) const {
+    const int* const count = lookUp(player_->shreds, templateID);
+    return count ? *count : 0;
+}
+
+void PlayerInfoModule::setXianYuanPartnerID(std::uint32_t partnerID) {
+    player_->assistPartnerID = partnerID;
+    refreshSortPartnerAry();
+}
+
+// ---- Time
+
+void PlayerInfoModule::setServerTimeMistake(std::uint32_t serverSeconds) {
+    player_->serverTimeMistake = serverSeconds - clock::now();
+}
+
+std::uint32_t PlayerInfoModule::getNowForServerTime() const {
+    return static_cast<std::uint32_t>(clock::now() + player_->serverTimeMistake);
+}

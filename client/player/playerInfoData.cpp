@@ -1,0 +1,79 @@
+#include "client/player/playerInfoData.h"
+
+#include "client/common/refreshWindowProtocol.h"
+#include "client/juXianTai/juXianTaiData.h"
+#include "client/net/netEventListeners.h"
+#include "client/player/playerInfo.h"
+#include "engine/clientNet.h"
+
+void PlayerInfoDataModule::sendBuyTimes(std::uint16_t timesType) { clientNet.send(packet::BuyTimes{timesType}); }
+void PlayerInfoDataModule::sendBuyTiLi() { clientNet.send(packet::BuyTiLi{packet::BuyTiLi::tiLi}); }
+void PlayerInfoDataModule::sendBuyNaiLi() { clientNet.send(packet::BuyTiLi{packet::BuyTiLi::naiLi}); }
+void PlayerInfoDataModule::sendYaoQianShu() { clientNet.send(packet::ShakeMoneyTree{}); }
+void PlayerInfoDataModule::sendPlayerZhuXianAward() { clientNet.send(packet::ClaimZhuXianAward{}); }
+void PlayerInfoDataModule::sendPlayerHeadID(std::uint16_t headID) { clientNet.send(packet::PlayerHeadImage{headID}); }
+void PlayerInfoDataModule::sendReceiveAward(std::uint32_t awardID) { clientNet.send(packet::ReceiveAward{awardID}); }
+void PlayerInfoDataModule::sendQueryPlayerInfo() { clientNet.send(packet::QueryPlayerInfo{}); }
+void PlayerInfoDataModule::sendGMCommand(const std::string& text) { clientNet.send(packet::GMCommand{text}); }
+
+void PlayerInfoDataModule::sendUpdateNickName(const std::string& name) { clientNet.send(packet::UpdateNickName{name}); }
+void PlayerInfoDataModule::sendChangePlayerName(const std::string& name) {
+    player_->wantedName = name;
+    clientNet.send(packet::ChangePlayerName{name});
+}
+
+const Receives<&PlayerInfoDataModule::receivePlayerPointValue> receivesPoint{playerInfoData};
+void PlayerInfoDataModule::receivePlayerPointValue(const packet::PlayerPointValue& point) {
+    playerInfo.setPlayerPoint(point.type, point.value);
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerPoint, .type = point.type});
+}
+
+const Receives<&PlayerInfoDataModule::receivePlayerUpgrade> receivesUpgrade{playerInfoData};
+void PlayerInfoDataModule::receivePlayerUpgrade(const packet::PlayerUpgradeNotice& notice) {
+    isLevelUp() = true;
+    playerInfo.setPlayerLv(notice.playerLv);
+}
+
+const Receives<&PlayerInfoDataModule::receivePlayerXianYuanList> receivesXianYuanList{playerInfoData};
+void PlayerInfoDataModule::receivePlayerXianYuanList(const packet::PlayerXianYuanList& list) {
+    for (const auto& [bondID, status] : list.bonds) {
+        const XianYuanRow* const bond = juXianTaiData.getXianYuanItem(bondID);
+        if (!bond) continue;
+        juXianTaiData.setXianYuanStatus(bondID, status);
+        // A bond that the server names again lends nobody until the player chooses anew.
+        if (playerInfo.getXianYuanItem() == bond) {
+            playerInfo.setXianYuanItem(nullptr);
+            playerInfo.setXianYuanPartnerID(0);
+        }
+        if (status == XianYuanStatus::UnActived)
+            playerInfo.getActivedXianYuanAry().erase(bondID);
+        else
+            playerInfo.getActivedXianYuanAry()[bondID] = bond;
+    }
+}
+
+const Receives<&PlayerInfoDataModule::receivePlayerPower> receivesPower{playerInfoData};
+void PlayerInfoDataModule::receivePlayerPower(const packet::UpdatePlayerPower& update) {
+    playerInfo.setPower(update.power);
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::PowerInfo});
+}
+
+const Receives<&PlayerInfoDataModule::receivePlayerZhuXian> receivesZhuXian{playerInfoData};
+void PlayerInfoDataModule::receivePlayerZhuXian(const packet::PlayerZhuXian& quest) {
+    playerInfo.setCurTask(quest.taskID, quest.progress);
+}
+
+const Receives<&PlayerInfoDataModule::receivePlayerHeadID> receivesHeadID{playerInfoData};
+void PlayerInfoDataModule::receivePlayerHeadID(const packet::PlayerHeadImage& head) {
+    playerInfo.setHeadImageID(head.headImageID);
+}
+
+const Receives<&PlayerInfoDataModule::receiveUpdateNickName> receivesNickName{playerInfoData};
+void PlayerInfoDataModule::receiveUpdateNickName(const packet::NickNameUpdated& answer) {
+    if (answer.result == 0) playerInfo.setPlayerName(answer.playerName);
+}
+
+const Receives<&PlayerInfoDataModule::receiveChangePlayerName> receivesChangedName{playerInfoData};
+void PlayerInfoDataModule::receiveChangePlayerName(const packet::PlayerNameChanged& answer) {
+    if (answer.result != 0) playerInfo.setPlayerName(player_->wantedName);
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include <string>
+
+#include "client/lib/perLogin.h"
+#include "model/packets/player.h"
+
+// Keeps the player's record in step with the server, and writes his small requests. Who asks checks first.
+inline struct PlayerInfoDataModule {
+    void sendBuyTimes(std::uint16_t timesType);  // more uses of a daily counter: TimesCDType
+    void sendBuyTiLi();
+    void sendBuyNaiLi();
+    void sendYaoQianShu();
+    void sendPlayerZhuXianAward();
+    void sendPlayerHeadID(std::uint16_t headID);
+    void sendUpdateNickName(const std::string& name);
+    void sendChangePlayerName(const std::string& name);
+    void sendReceiveAward(std::uint32_t awardID);
+    void sendQueryPlayerInfo();
+    void sendGMCommand(const std::string& text);
+
+    void receivePlayerPointValue(const packet::PlayerPointValue& point);
+    void receivePlayerUpgrade(const packet::PlayerUpgradeNotice& notice);
+    void receivePlayerXianYuanList(const packet::PlayerXianYuanList& list);
+    void receivePlayerPower(const packet::UpdatePlayerPower& update);
+    void receivePlayerZhuXian(const packet::PlayerZhuXian& quest);
+    void receivePlayerHeadID(const packet::PlayerHeadImage& head);
+    void receiveUpdateNickName(const packet::NickNameUpdated& answer);
+    void receiveChangePlayerName(const packet::PlayerNameChanged& answer);
+
+    // A level was gained that no screen has celebrated yet. Who does sets it back.
+    bool& isLevelUp() const { return player_->isLevelUp; }
+
+private:
+    struct OfPlayer {
+        bool isLevelUp = false;
+        std::string wantedName;
+    };
+    PerLogin<OfPlayer> player_;
+} playerInfoData;

@@ -35,7 +35,8 @@ bool Audio::open() {
     constexpr int channels = 32, samplesAtOnce = 1024;
     device_ = Device::none;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-    if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, samplesAtOnce) != 0) {
+    // Opening one where there is none would fill the console with the driver's complaints.
+    if (SDL_GetNumAudioDevices(0) == 0 || Mix_OpenAudio(44100, AUDIO_S16SYS, 2, samplesAtOnce) != 0) {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         return false;
     }

@@ -29,7 +29,8 @@ void addLayoutType(std::string name, LayoutType type) { types()[std::move(name)]
 
 class LayoutBuilder {
 public:
-    static std::shared_ptr<Layout> file(std::string_view name) {
+    // `user` is the element of another layout that names the file; what it says wins.
+    static std::shared_ptr<Layout> file(std::string_view name, const LayoutElement* user = nullptr) {
         const auto root = layoutFile(name);
         auto layout = make<Layout>();
         layout->file_ = name;
@@ -37,7 +38,10 @@ public:
             root->complain("this layout stands within itself");
             return layout;
         }
-        ++depth_;
+        const struct Deeper {
+            Deeper() { ++depth_; }
+            ~Deeper() { --depth_; }
+        } deeper;
         // A window pops up from its middle although its place is that of its corner.
         layout->setAnchor(0.5f, 0.5f);
         const Size screen = layout->size();
@@ -45,9 +49,11 @@ public:
         if (!isGroup(*root)) root->complain(fmt::format("the outermost element is a group, not a <{}>", root->type));
         for (const auto sheet : root->words("sheets")) pictures.loadSheet(sheet);
         common(*root, *layout);
-        group(*root, *layout);
+        fill(*root, *layout);
+        // Who reads a file waits for the end of this timeline, even if there is none.
+        const bool plays = root->flag("autoplay", true);
+        if (user ? user->flag("autoplay", plays) : plays) layout->run("Default Timeline");
         root->check();
-        --depth_;
         return layout;
     }
 
@@ -79,9 +85,12 @@ private:
         }
         std::shared_ptr<Layout> layout;
         if (const auto name = element.text("file"); !name.empty()) {
-            layout = file(name);
+            layout = file(name, &element);
             layout->placeByAnchor();
             place(element, *layout, around, false);
+            common(element, *layout);
+            if (!element.children.empty() || !element.timelines.empty())
+                element.complain("what stands in another file can't be added to");
         } else {
             if (!isGroup(element)) element.complain(fmt::format("there is no <{}>", element.type));
             // A group without a size has its parent's places.
@@ -92,9 +101,11 @@ private:
             layout->setSize(element.length("width", around.width, around.width),
                             element.length("height", around.height, around.height));
             place(element, *layout, around, samePlaces);
+            common(element, *layout);
+            fill(element, *layout);
+            if (element.flag("autoplay", true) && layout->hasTimeline("Default Timeline"))
+                layout->run("Default Timeline");
         }
-        common(element, *layout);
-        group(element, *layout);
         element.check();
         return layout;
     }
@@ -127,12 +138,14 @@ private:
         return made;
     }
 
-    static void group(const LayoutElement& element, Layout& layout) {
+    static void fill(const LayoutElement& element, Layout& layout) {
         children(element, layout);
         if (!element.timelines.empty()) layout.timelines_ = element.timelines;
-        const bool plays = element.flag("autoplay", true);
-        // Who reads a file waits for the end of this timeline, even if there is none.
-        if (plays && (!layout.file_.empty() || layout.hasTimeline("Default Timeline"))) layout.run("Default Timeline");
+        for (const auto& timeline : element.timelines)
+            for (const auto& track : timeline->tracks)
+                if (element.unchecked() && !track.node.empty() && !layout.find(track.node))
+                    element.complain(
+                        fmt::format("the timeline \"{}\" moves \"{}\", which isn't there", timeline->name, track.node));
     }
 
     static inline int depth_ = 0;
@@ -147,21 +160,12 @@ public:
         : name_(std::move(name)), timeline_(std::move(timeline)) {
         if (!timeline_) return;
         for (const auto& track : timeline_->tracks) {
-            Bound bound{&track, {}, noShift, nowhere};
             Node* node = track.node.empty() ? &layout : layout.find(track.node);
-            if (node) {
-                bound.node = node->weak_from_this();
-                if (track.property == Timeline::Property::dx || track.property == Timeline::Property::dy)
-                    bound.shift = shiftOf(layout, *node);
-            } else {
-                complain(fmt::format("layout {}: timeline \"{}\" moves \"{}\", which isn't there", layout.file(), name_,
-                                     track.node));
-            }
-            bounds_.push_back(std::move(bound));
+            if (node) bounds_.push_back({&track, node->weak_from_this()});
         }
     }
 
-    void start(Node& node) override { show(static_cast<Layout&>(node), 0); }
+    void start(Node&) override { show(0); }
 
     float step(Node& node, float seconds) override {
         auto& layout = static_cast<Layout&>(node);
@@ -170,25 +174,16 @@ public:
         time_ += seconds;
         if (timeline_->loops) time_ = std::fmod(time_, timeline_->length);
         const float left = time_ - timeline_->length;
-        show(layout, std::min(time_, timeline_->length));
+        show(std::min(time_, timeline_->length));
         return left < 0 ? -1 : end(layout, left);
     }
 
 private:
-    static constexpr std::size_t noShift = static_cast<std::size_t>(-1), nowhere = noShift;
     struct Bound {
         const Timeline::Track* track;
         std::weak_ptr<Node> node;
-        std::size_t shift, key;
+        std::size_t key = static_cast<std::size_t>(-1);  // the last one that was reached
     };
-
-    static std::size_t shiftOf(Layout& layout, Node& node) {
-        auto& shifts = layout.shifts_;
-        for (std::size_t index = 0; index < shifts.size(); ++index)
-            if (shifts[index].node.lock().get() == &node) return index;
-        shifts.push_back({node.weak_from_this(), {}});
-        return shifts.size() - 1;
-    }
 
     float end(Layout& layout, float left) {
         layout.run_.reset();
@@ -197,7 +192,7 @@ private:
         return left;
     }
 
-    void show(Layout& layout, float time) {
+    void show(float time) {
         for (auto& bound : bounds_) {
             const auto node = bound.node.lock();
             if (!node) continue;
@@ -212,18 +207,12 @@ private:
                 case Timeline::Property::y:
                     node->setPosition(node->position().x, value);
                     break;
-                case Timeline::Property::dx: {
-                    float& by = layout.shifts_[bound.shift].by.x;
-                    node->setPosition(node->position().x + value - by, node->position().y);
-                    by = value;
+                case Timeline::Property::dx:
+                    node->setShift({value, node->shift().y});
                     break;
-                }
-                case Timeline::Property::dy: {
-                    float& by = layout.shifts_[bound.shift].by.y;
-                    node->setPosition(node->position().x, node->position().y + value - by);
-                    by = value;
+                case Timeline::Property::dy:
+                    node->setShift({node->shift().x, value});
                     break;
-                }
                 case Timeline::Property::scale:
                     node->setScale(value);
                     break;

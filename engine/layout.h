@@ -34,16 +34,9 @@ private:
     class Run;
     friend class LayoutBuilder;
 
-    // How far timelines moved a node away from where it rests, so that they and the code don't undo each other.
-    struct Shift {
-        std::weak_ptr<Node> node;
-        Point by;
-    };
-
     std::string file_;
     Timelines timelines_;
     std::shared_ptr<Run> run_;
-    std::vector<Shift> shifts_;
     std::function<void(const std::string&)> ended_;
 };
 

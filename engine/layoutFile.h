@@ -34,6 +34,7 @@ public:
     void complain(std::string_view what) const;
     // Reports the attributes that nobody read. From then on the element is silent.
     void check() const;
+    bool unchecked() const { return !checked_; }
 
     std::string type, file;
     int line = 0;

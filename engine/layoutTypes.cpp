@@ -9,6 +9,7 @@
 #include "engine/layout.h"
 #include "engine/layoutFile.h"
 #include "engine/menu.h"
+#include "engine/particles.h"
 #include "engine/pictures.h"
 #include "engine/progressTimer.h"
 #include "engine/sprite.h"
@@ -96,6 +97,21 @@ std::shared_ptr<Node> makeTextArea(const LayoutElement& element, Size around) {
     return area;
 }
 
+std::shared_ptr<Node> makeParticles(const LayoutElement& element, Size) {
+    auto particles = make<Particles>();
+    particles->setAnchor(0.5f, 0.5f);
+    const auto tone = [&](std::string_view name, float alpha) {
+        const Color color = element.color(name);
+        return Particles::Tone{static_cast<float>(color.red) / 255, static_cast<float>(color.green) / 255,
+                               static_cast<float>(color.blue) / 255, alpha};
+    };
+    // Sparks fade while they rise.
+    particles->setStartColor(tone("startColor", 1));
+    particles->setEndColor(tone("endColor", 0));
+    particles->setCount(static_cast<int>(element.integer("count", 30)));
+    return particles;
+}
+
 std::shared_ptr<Node> makeProgress(const LayoutElement& element, Size) {
     auto progress = make<ProgressTimer>();
     applyToSprite(*progress, element);
@@ -118,9 +134,10 @@ std::shared_ptr<Node> buttonImage(std::string_view picture, std::string_view sta
 }
 
 std::shared_ptr<Node> makeButton(const LayoutElement& element, Size) {
-    const auto picture = element.text("picture");
-    auto button =
-        make<MenuItem>(buttonImage(picture, "up"), buttonImage(picture, "down"), buttonImage(picture, "disabled"));
+    const auto picture = element.text("picture"), pressed = element.text("pressed");
+    auto button = make<MenuItem>(buttonImage(picture, "up"),
+                                 pressed.empty() ? buttonImage(picture, "down") : buttonImage(pressed, "up"),
+                                 buttonImage(picture, "disabled"));
     const auto label = makeText(element);
     label->setColor(element.color("textColor"));
     if (!label->text().empty()) button->setLabel(label);
@@ -259,6 +276,7 @@ std::map<std::string, LayoutType, std::less<>> engineLayoutTypes() {
         {"input", {makeInput, LayoutType::own}},
         {"textarea", {makeTextArea, LayoutType::own}},
         {"progress", {makeProgress}},
+        {"particles", {makeParticles, LayoutType::covers}},
         {"button", {makeButton}},
         {"toggle", {makeToggle}},
         {"menu", {makeMenu, LayoutType::covers}},

@@ -158,18 +158,19 @@ bool Node::visibleOnScreen() const {
 }
 
 Transform Node::toParent() const {
+    const Point place = position_ + shift_;
     const Point pivot{size_.width * anchor_.x, size_.height * anchor_.y};
-    Transform result{scale_.x, 0, 0, scale_.y, position_.x, position_.y};
+    Transform result{scale_.x, 0, 0, scale_.y, place.x, place.y};
     if (skew_ != Point{}) {
         const float x = std::tan(skew_.x * std::numbers::pi_v<float> / 180);
         const float y = std::tan(skew_.y * std::numbers::pi_v<float> / 180);
-        result = Transform{1, y, x, 1, position_.x, position_.y} * Transform{scale_.x, 0, 0, scale_.y, 0, 0};
+        result = Transform{1, y, x, 1, place.x, place.y} * Transform{scale_.x, 0, 0, scale_.y, 0, 0};
     }
     if (rotation_ != 0) {
         const float angle = -rotation_ * std::numbers::pi_v<float> / 180;
         const float sine = std::sin(angle), cosine = std::cos(angle);
         const Transform rest{result.a, result.b, result.c, result.d, 0, 0};
-        result = Transform{cosine, sine, -sine, cosine, position_.x, position_.y} * rest;
+        result = Transform{cosine, sine, -sine, cosine, place.x, place.y} * rest;
     }
     const Point shift = Transform{result.a, result.b, result.c, result.d, 0, 0}.apply(pivot);
     result.x -= shift.x;

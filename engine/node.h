@@ -125,6 +125,9 @@ public:
     Point position() const { return position_; }
     virtual void setPosition(Point position) { position_ = position; }
     void setPosition(float x, float y) { setPosition(Point{x, y}); }
+    // How far from its place it shows. Timelines move this, so that they and the code don't undo each other.
+    Point shift() const { return shift_; }
+    void setShift(Point shift) { shift_ = shift; }
     Size size() const { return size_; }
     virtual void setSize(Size size) { size_ = size; }
     void setSize(float width, float height) { setSize(Size{width, height}); }
@@ -212,7 +215,7 @@ private:
     std::function<void(NodeEvent)> eventHandler_;
     std::string name_;
     std::int64_t tag_ = noTag;
-    Point position_, scale_{1, 1}, skew_;
+    Point position_, shift_, scale_{1, 1}, skew_;
     float rotation_ = 0;
     int depth_ = 0;
     std::uint8_t opacity_ = 255;

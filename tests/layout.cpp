@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 
 #include "engine/director.h"
 #include "engine/layoutFile.h"
@@ -128,6 +129,8 @@ TEST_F(Layouts, AMistakeIsToldOnceWithItsLineAndTheRestShows) {
               "layout/broken.xml:1: the theme has no <label style=\"nice\">\n"},
              {"<layout><group name=\"rest\"/><timeline name=\"a\"><track x=\"0:1 0:2\"/></timeline></layout>",
               "layout/broken.xml:1: x=\"0:1 0:2\" is not a list of time:value, in the order of time\n"},
+             {"<layout><group name=\"rest\"/><timeline name=\"a\"><track node=\"b\" x=\"0:1\"/></timeline></layout>",
+              "layout/broken.xml:1: the timeline \"a\" moves \"b\", which isn't there\n"},
              {"<layout><group name=\"rest\"/><layout file=\"broken\"/></layout>",
               "layout/broken.xml:1: this layout stands within itself\n"},
          }) {
@@ -174,20 +177,22 @@ TEST_F(Layouts, OneTimelineRunsAtATimeAndOnlyAnEndIsReported) {
     layout->onTimelineEnd([&](const std::string& name) { ends.push_back(name); });
     auto* inner = layout->get<Layout>("inner");
     inner->onTimelineEnd([&](const std::string& name) { ends.push_back("inner " + name); });
-    const auto* box = layout->get("box");
+    auto* box = layout->get("box");
+    const auto place = [&] { return box->toScreenSpace({0, 0}); };
 
     layout->run("open");
     inner->run("spin");
-    EXPECT_EQ(box->position().x, 80);
+    EXPECT_EQ(place(), (Point{80, 10}));
     EXPECT_FALSE(box->visible());
     director.frame(0.5f);
-    EXPECT_EQ(box->position().x, 90);
+    EXPECT_EQ(place(), (Point{90, 10}));
     EXPECT_EQ(box->opacity(), 100);
     EXPECT_TRUE(box->visible());
-    layout->run("close");  // the other one is dropped, and the box keeps its place
-    EXPECT_EQ(box->position().x, 100);
+    box->setPosition(200, 10);  // its place is the code's
+    layout->run("close");       // the other one is dropped
+    EXPECT_EQ(place(), (Point{200, 10}));
     director.frame(0.5f);
-    EXPECT_EQ(box->position(), (Point{107.5f, 25}));
+    EXPECT_EQ(place(), (Point{207.5f, 25}));
     EXPECT_EQ(ends, (std::vector<std::string>{"inner spin"}));
     director.frame(1);
     director.frame(1);
@@ -198,6 +203,19 @@ TEST_F(Layouts, OneTimelineRunsAtATimeAndOnlyAnEndIsReported) {
     EXPECT_EQ(ends.size(), 2u);
     director.frame(0);
     EXPECT_EQ(ends.back(), "nothing of this name");
+}
+
+TEST_F(Layouts, ANestedFilePlaysWhenItIsToldTo) {
+    write(
+        "star",
+        R"(<layout width="10" height="10"><timeline name="Default Timeline"><track scale="0:3 1:1"/></timeline></layout>)");
+    const auto layout = shown(
+        R"(<layout><layout name="now" file="star"/><layout name="later" file="star" autoplay="no" x="20" y="30"/></layout>)");
+    EXPECT_EQ(layout->get("now")->scaleX(), 3);
+    auto* later = layout->get<Layout>("later");
+    EXPECT_EQ(later->screenBox(), (Rect{15, 25, 10, 10}));
+    later->run("Default Timeline");
+    EXPECT_EQ(later->screenBox(), (Rect{5, 15, 30, 30}));
 }
 
 TEST_F(Layouts, AnEndMayStartTheNextTimelineOrThrowTheLayoutAway) {
@@ -214,4 +232,19 @@ TEST_F(Layouts, AnEndMayStartTheNextTimelineOrThrowTheLayoutAway) {
     });
     for (int frame = 0; frame < 5; ++frame) director.frame(0.1f);
     EXPECT_EQ(ends, "Default Timeline tl_exit gone");
+}
+
+// The game's own ones, as they stand in the repository.
+TEST(GameLayouts, HaveNoMistakes) {
+    testing::internal::CaptureStderr();
+    std::size_t read = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("resource/layout")) {
+        const auto path = std::filesystem::relative(file.path(), "resource/layout");
+        if (path.extension() != ".xml" || path == "theme.xml") continue;
+        Layout::read((path.parent_path() / path.stem()).string());
+        ++read;
+    }
+    EXPECT_GT(read, 0u);
+    std::istringstream lines(testing::internal::GetCapturedStderr());
+    for (std::string line; std::getline(lines, line);) EXPECT_FALSE(line.starts_with("layout")) << line;
 }

@@ -11,9 +11,9 @@
 #include "client/client.h"
 
 struct AlertOptions {
-    Node* parent = nullptr;            // what a box stands on; the running scene unless told
-    bool mask = true;                  // a box keeps touches from what lies below it
-    std::optional<int> purchasesLeft;  // shown beside a price
+    Node* parent = nullptr;              // what a box stands on; the running scene unless told
+    bool mask = true;                    // a box keeps touches from what lies below it
+    std::optional<int> purchasesLeft{};  // shown beside a price
     // For boxes without whose answer nothing goes on (a lost connection): such a box waits until the open alert has
     // gone, and comes back if its scene goes before the player has answered.
     bool mustAnswer = false;

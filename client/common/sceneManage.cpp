@@ -1,18 +1,83 @@
 #include "client/common/sceneManage.h"
 
+#include <algorithm>
 #include <utility>
 
+#include "client/common/alert.h"
+#include "client/text/gameString.h"
+#include "engine/actions.h"
+#include "engine/audio.h"
 #include "engine/director.h"
+#include "engine/display.h"
+#include "engine/log.h"
+#include "engine/storage.h"
+#include "engine/textLabel.h"
 
 Node* SceneManage::getCurrScene() const { return director.runningScene(); }
 
-void SceneManage::gotoScene(SceneID::Value scene, bool, std::function<void()> shown) {
+void SceneManage::gotoScene(SceneID::Value scene, bool loading, std::function<void()> shown) {
     SceneModule* module = SceneModule::find(scene);
     if (!module || (scene == current_ && module->getScene())) return;
+    debugLog("SceneManage.gotoSceneID:%d", scene);
     previous_ = std::exchange(current_, scene);
-    module->pushScene();
-    director.pushScene(module->scene());
+    if (loading && showLoading)
+        showLoading(module->getPreLoadImages(), [this, module, shown] { show(*module, shown); });
+    else
+        show(*module, shown);
+}
+
+void SceneManage::show(SceneModule& module, const std::function<void()>& shown) {
+    module.pushScene();
+    if (director.runningScene() != module.getScene()) {
+        director.removeScene(module.getScene());  // one that lies below others comes up
+        director.pushScene(module.scene());
+    }
     if (shown) shown();
 }
 
-void SceneManage::playSkillEffect(std::string_view) {}
+void SceneManage::playSkillEffect(std::string_view name) { playTalkEffect("music/" + std::string(name) + ".mp3"); }
+
+void SceneManage::unloadSkillEffect(std::string_view name) {
+    audio.unloadEffect("music/" + std::string(name) + ".mp3");
+}
+
+void SceneManage::playTalkEffect(std::string_view file, bool loop) {
+    if (!storage.getBool("stopEffect")) audio.playEffect(file, loop);
+}
+
+void SceneManage::JugdePlayBgMusic() {
+    if (storage.getBool("stopBgMusic")) return audio.stopMusic(true);
+    const SceneModule* battle = SceneModule::find(SceneID::BattleSceneID);
+    audio.playMusic(battle && battle->getScene() ? "music/battle.mp3" : "music/bgsound.mp3", true);
+}
+
+bool SceneManage::CheckHaveStopwords(std::string_view text) {
+    const auto& words = GameString::Stopwords;
+    const bool found = std::any_of(words.begin(), words.end(),
+                                   [&](std::string_view word) { return text.find(word) != std::string_view::npos; });
+    if (found) alert.show(GameString::CheckHaveStopwords_str);
+    return found;
+}
+
+void SceneManage::showLabErrorTip(std::string_view text, Node* parent, Point place) {
+    if (!parent) {
+        parent = getCurrScene();
+        place = {getSceneSize().width / 2, getSceneSize().height / 2};
+    }
+    auto* label = parent->add(make<TextLabel>(text, "fonts/W12.ttc", 30, Color{255, 70, 50}));
+    label->setOutline(2, {60, 10, 10});
+    label->setPosition(place);
+    label->runAction(sequence(moveBy(1, {0, 40}), callNode([](Node& node) { node.removeFromParent(); })));
+}
+
+Size getSceneSize() { return director.size(); }
+
+Point getSceneDisPos() {
+    const Size window = director.size();
+    return {(window.width - Display::design.width) / 2, (window.height - Display::design.height) / 2};
+}
+
+void offsetNodeByDirection(Node& node, int direction) {
+    const float margin = std::max(0.f, getSceneDisPos().x);
+    node.setPosition(node.position() + Point{direction == 1 ? -margin : margin, 0});
+}

@@ -1,5 +1,9 @@
 #include "client/lib/commonLib.h"
 
+#include <algorithm>
+#include <string>
+
+#include "engine/bitmapLabel.h"
 #include "engine/director.h"
 #include "engine/layout.h"
 #include "engine/menu.h"
@@ -37,4 +41,24 @@ Layout* addLayout(Node& parent, std::string_view file) {
 void removeUnusedTextures() {
     static Scheduler::Timer pending = 0;
     if (!scheduler.running(pending)) pending = scheduler.after(0.5f, [] { pictures.dropUnused(); });
+}
+
+void setCCLabelBMFont(BitmapLabel* label, std::uint32_t have, std::optional<std::uint32_t> need, bool abbreviate) {
+    const bool isShort = need && have < *need;
+    std::string text =
+        have >= 10000 && abbreviate && !isShort ? std::to_string(have / 10000) + "W" : std::to_string(have);
+    // The fonts hold red digits as letters.
+    if (isShort)
+        for (char& digit : text) digit = static_cast<char>(digit - '0' + 'A');
+    label->setText(need ? text + "/" + std::to_string(*need) : text);
+}
+
+Color getColorByQuality(int quality) {
+    constexpr Color colors[] = {{255, 255, 255}, {0, 255, 0}, {43, 172, 255}, {237, 35, 255}, {255, 245, 45}};
+    return colors[std::clamp(quality, 1, 5) - 1];
+}
+
+Color getInkByQuality(int quality) {
+    constexpr Color colors[] = {{90, 31, 18}, {40, 120, 28}, {24, 92, 178}, {134, 40, 184}, {200, 84, 8}};
+    return colors[std::clamp(quality, 1, 5) - 1];
 }

@@ -1,12 +1,15 @@
 #pragma once
+#include <cstdint>
 #include <functional>
+#include <optional>
 #include <string_view>
 
 #include "client/client.h"
 
 namespace engine {
+class BitmapLabel;
 class Layout;
-}
+}  // namespace engine
 
 // Covers a node, below its other children, so that nothing beneath the node reacts to touches. A tap on the mask calls
 // the handler.
@@ -17,3 +20,12 @@ Layout* addLayout(Node& parent, std::string_view file);
 
 // Drops pictures that nothing shows any more, half a second from now, however often it is asked for meanwhile.
 void removeUnusedTextures();
+
+// Shows how many there are: 10000 and more in 万, unless told. With `need` it shows both, what the player has in red if
+// it is too little: "3/15".
+void setCCLabelBMFont(BitmapLabel* label, std::uint32_t have, std::optional<std::uint32_t> need = {},
+                      bool abbreviate = true);
+
+// The colour of a name by its quality, 1 to 5: on dark grounds, and on paper.
+Color getColorByQuality(int quality);
+Color getInkByQuality(int quality);

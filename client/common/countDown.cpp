@@ -1,0 +1,65 @@
+#include "client/common/countDown.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "engine/clock.h"
+#include "engine/format.h"
+#include "engine/scheduler.h"
+#include "engine/textLabel.h"
+
+namespace {
+// Sits on the label, so that both go together.
+class Running : public Node {
+public:
+    Running(TextLabel& label, std::int64_t seconds, std::function<void()> ended, std::string text)
+        : label_(&label),
+          ended_(std::move(ended)),
+          text_(std::move(text)),
+          end_(clock::seconds() + static_cast<double>(seconds)) {
+        setName(runningName);
+        if (text_.find("%s") == std::string::npos) text_ += "%s";
+        show(seconds);
+        timer_ = scheduler.every(1, [this] { tick(); });
+    }
+    ~Running() override { scheduler.remove(timer_); }
+
+    static constexpr char runningName[] = "countDown";
+
+private:
+    void show(std::int64_t left) {
+        label_->setVisible(left > 0);
+        if (left > 0) label_->setText(format(text_, clockText(left)));
+    }
+    void tick() {
+        if (!alive()) return;
+        // Also after a sleep of the phone it is right.
+        const auto left = static_cast<std::int64_t>(std::lround(end_ - clock::seconds()));
+        show(left);
+        if (left > 0) return;
+        const auto ended = std::move(ended_);
+        removeFromParent();
+        if (ended) ended();
+    }
+
+    TextLabel* label_;
+    std::function<void()> ended_;
+    std::string text_;
+    double end_;
+    Scheduler::Timer timer_ = 0;
+};
+}  // namespace
+
+std::string clockText(std::int64_t seconds) {
+    return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+}
+
+void countDown(TextLabel* label, std::int64_t seconds, std::function<void()> ended, std::string_view text) {
+    stopCountDown(label);
+    label->addChild(make<Running>(*label, seconds, std::move(ended), std::string(text)));
+}
+
+void stopCountDown(TextLabel* label) {
+    if (Node* running = label->find(Running::runningName)) running->removeFromParent();
+}

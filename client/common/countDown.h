@@ -1,0 +1,22 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "client/client.h"
+
+namespace engine {
+class TextLabel;
+}
+
+// Hours, minutes and seconds: "01:02:05".
+std::string clockText(std::int64_t seconds);
+
+// Shows the time that is left in a label, second by second. `text` says where it stands ("%s后免费"); without a place
+// it stands at the end. At 0 the label hides and `ended` runs, which may start it anew. Another call for the same label
+// replaces the countdown; it ends without a word when the label goes.
+//     countDown(get<TextLabel>("labTime"), record->endTime - now, [this] { refreshWindow(); },
+//     GameString::FSB_Refresh);
+void countDown(TextLabel* label, std::int64_t seconds, std::function<void()> ended = nullptr,
+               std::string_view text = "%s");
+void stopCountDown(TextLabel* label);

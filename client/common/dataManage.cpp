@@ -1,0 +1,25 @@
+#include "client/common/dataManage.h"
+
+#include "client/common/timesCDConfigData.h"
+#include "client/item/itemTemplateData.h"
+#include "client/juXianTai/juXianTaiData.h"
+#include "client/partnerInfo/partnerInfoData.h"
+
+// The order binds: tables are built from those above them.
+void parseXMLData() {
+    juXianTaiData.parseXianYuanXML();
+    partnerInfoData.parsePartnertemplateXML();  // kinds name their bonds
+    partnerInfoData.parseMonsterXML();
+    partnerInfoData.parsePartnerKaExpXML();
+    itemTemplateData.parseItemTemplateXML();
+    itemTemplateData.parseSpecialEquipment();  // adds to the partner templates
+    itemTemplateData.parseExpTemplateXML();
+    itemTemplateData.parseChestXML();
+    itemTemplateData.parseGemRemoveXML();
+    itemTemplateData.parseSuiteffectXML();
+    juXianTaiData.parseShengXingXML();
+    timesCDConfigData.parseTimesCDConfigXML();
+    partnerInfoData.parseAdvanceXML();
+    partnerInfoData.parseFairyMagicXML();
+    partnerInfoData.parseTianFuXML();
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+// Reads all game tables, once, at the start.
+void parseXMLData();

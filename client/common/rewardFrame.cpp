@@ -1,0 +1,33 @@
+#include "client/common/rewardFrame.h"
+
+#include <algorithm>
+
+#include "engine/textLabel.h"
+
+void RewardFrame::pushWindow(const std::vector<Reward>& rewards) {
+    if (!open("rewardFramewin")) return;
+    std::vector<Reward> merged;
+    for (const Reward& reward : rewards) {
+        const auto same = std::find_if(merged.begin(), merged.end(), [&](const Reward& other) {
+            return other.type == reward.type && other.id == reward.id;
+        });
+        if (same == merged.end())
+            merged.push_back(reward);
+        else
+            same->count += reward.count;
+    }
+    showRewards(get<Node>("rewards"), merged);
+    onTap("btnQueDing", [this] { close(); });
+    get("btnClose")->setVisible(false);
+    onTap("btnClose", [this] {
+        setEndFun(nullptr);
+        close();
+    });
+}
+
+void RewardFrame::setBtnStatus(bool canConfirm, bool claims) {
+    if (!isOpen()) return;
+    get("btnClose")->setVisible(true);
+    get("btnQueDing")->setEnabled(canConfirm);
+    static_cast<TextLabel*>(get("btnQueDing")->label())->setText(claims ? "领 取" : "确 定");
+}

@@ -1,0 +1,102 @@
+#include "client/common/rewardSlot.h"
+
+#include "client/common/actionManage.h"
+#include "client/common/sceneManage.h"
+#include "client/item/itemTemplateData.h"
+#include "client/lib/commonLib.h"
+#include "client/partnerInfo/partnerInfoData.h"
+#include "client/text/gameString.h"
+#include "engine/bitmapLabel.h"
+#include "engine/menu.h"
+#include "engine/textLabel.h"
+#include "model/enumerations.h"
+
+namespace {
+// What is known of a reward without its picture.
+struct Look {
+    std::string name;
+    int quality = PartnerQuality::wood;
+    bool known = false, shred = false, suit = false;
+};
+
+Look lookOf(const Reward& reward) {
+    if (reward.type == GetGameItemType::Point) return {GameString::PlayerPoint[reward.id], PartnerQuality::wood, true};
+    if (reward.type == GetGameItemType::Partner || reward.type == GetGameItemType::PartnerShred) {
+        const auto* const partner = partnerInfoData.getPartnerItemInfo(static_cast<std::uint16_t>(reward.id));
+        if (!partner) return {};
+        const bool shred = reward.type == GetGameItemType::PartnerShred;
+        return {shred ? partner->shredName : partner->name, partner->quality, true, shred};
+    }
+    const auto* const item =
+        reward.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(reward.id) : nullptr;
+    if (!item) return {};
+    const bool shred = item->type == ItemType::Shred && item->subType != ShredType::ShredType_BaoWu;
+    return {item->itemName, item->quality, true, shred, item->tzid > 0};
+}
+
+SpriteFramePointer iconOf(const Reward& reward) {
+    if (reward.type == GetGameItemType::Point)
+        return actionManage.createItemIconFrame(1000 + static_cast<int>(reward.id));
+    if (reward.type == GetGameItemType::Item)
+        return actionManage.createItemIconFrame(itemTemplateData.getItemTemplate(reward.id)->image);
+    return actionManage.createAvatarHeadFrame(static_cast<std::uint16_t>(reward.id));
+}
+
+void show(Node* slot, const Reward& reward, std::function<void()> tapped) {
+    const Look look = lookOf(reward);
+    auto* icon = slot->get<Sprite>("icon");
+    icon->setVisible(look.known);
+    if (look.known) icon->setFrame(iconOf(reward));
+
+    auto* frame = slot->get<MenuItem>("frame");
+    if (look.known)
+        frame->setNormalImage(actionManage.createItemQualityIcon(look.quality));
+    else
+        frame->setNormalImage("slot.png");
+    frame->setTouchEnabled(tapped != nullptr);
+    frame->onTap([tapped = std::move(tapped)](std::int64_t, MenuItem*) {
+        sceneManage.playBtnClick();
+        tapped();
+    });
+
+    slot->get("shred")->setVisible(look.shred);
+    slot->get("suit")->setVisible(look.suit);
+    auto* count = slot->get<BitmapLabel>("count");
+    count->setVisible(look.known && (reward.count > 1 || reward.type == GetGameItemType::Point));
+    setCCLabelBMFont(count, reward.count);
+    if (auto* name = slot->find<TextLabel>("name")) {
+        name->setText(look.name);
+        name->setColor(getInkByQuality(look.quality));
+    }
+}
+}  // namespace
+
+void showReward(Node* slot, const Reward& reward, std::function<void()> tapped) {
+    show(slot, reward, std::move(tapped));
+}
+
+void showNeed(Node* slot, const Reward& need, std::uint32_t have, std::function<void()> tapped) {
+    show(slot, need, std::move(tapped));
+    auto* count = slot->get<BitmapLabel>("count");
+    count->setVisible(true);
+    setCCLabelBMFont(count, have, need.count);
+}
+
+void showRewards(Node* row, const std::vector<Reward>& rewards) {
+    const auto& slots = row->children();
+    float left = row->size().width, right = 0;
+    for (std::size_t index = 0; index < slots.size(); ++index) {
+        Node& slot = *slots[index];
+        slot.setVisible(index < rewards.size());
+        if (!slot.visible()) continue;
+        showReward(&slot, rewards[index]);
+        const Rect box = slot.boundingBox();
+        left = std::min(left, box.x);
+        right = std::max(right, box.x + box.width);
+    }
+    const float shift = (row->size().width - (right - left)) * row->anchor().x - left;
+    for (const auto& slot : slots) slot->setPosition(slot->position() + Point{shift, 0});
+}
+
+std::string rewardName(const Reward& reward) { return lookOf(reward).name; }
+int rewardQuality(const Reward& reward) { return lookOf(reward).quality; }

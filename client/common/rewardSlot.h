@@ -1,0 +1,35 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "client/client.h"
+
+// Something that a player gets, gives or owns: an item, a partner, shreds of one, or a point.
+struct Reward {
+    std::uint8_t type = 0;  // GetGameItemType; 0 is nothing
+    std::uint32_t id = 0;   // of the template, or PlayerPoint
+    std::uint32_t count = 1;
+};
+
+// Fills a <reward> of a layout: picture, frame in the colour of the quality, count, and the name if the slot has room for
+// it (style="named"). A tap runs `tapped`. Nothing leaves the slot empty.
+void showReward(Node* slot, const Reward& reward, std::function<void()> tapped = nullptr);
+// What something costs: "3/15", in red as long as the player has too few.
+void showNeed(Node* slot, const Reward& need, std::uint32_t have, std::function<void()> tapped = nullptr);
+
+// Fills a row or grid of slots and hides those left over. The rest stay in the middle, or where the row's anchor is.
+//     <row name="rewards"><repeat count="5"><reward/></repeat></row>
+//     showRewards(get<Node>("rewards"), chest->itemAry);
+void showRewards(Node* row, const std::vector<Reward>& rewards);
+// Any list of type, id and count.
+template <class Triples>
+void showRewards(Node* row, const Triples& triples) {
+    std::vector<Reward> rewards;
+    for (const auto& [type, id, count] : triples) rewards.push_back({type, id, count});
+    showRewards(row, rewards);
+}
+
+std::string rewardName(const Reward& reward);
+int rewardQuality(const Reward& reward);

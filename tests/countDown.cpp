@@ -1,0 +1,48 @@
+#include "client/common/countDown.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/clock.h"
+#include "engine/director.h"
+#include "engine/textLabel.h"
+
+namespace {
+struct CountDownTest : testing::Test {
+    CountDownTest() {
+        clock::simulate(1);
+        director.pushScene(make<Scene>());
+        label = director.runningScene()->add(make<TextLabel>());
+    }
+    ~CountDownTest() override { director.forgetAllScenes(); }
+    static void pass(float seconds) {
+        clock::advance(seconds);
+        director.frame(0.1f, seconds);
+    }
+    TextLabel* label;
+};
+}  // namespace
+
+TEST_F(CountDownTest, ShowsWhatIsLeftAlsoAfterASleep) {
+    int ended = 0;
+    countDown(
+        label, 3725, [&] { ++ended; }, "%s后免费");
+    EXPECT_EQ(label->text(), "01:02:05后免费");
+    pass(1);
+    EXPECT_EQ(label->text(), "01:02:04后免费");
+    pass(3700);
+    EXPECT_EQ(label->text(), "00:00:24后免费");
+    EXPECT_EQ(ended, 0);
+    pass(24);
+    pass(5);
+    EXPECT_EQ(ended, 1);
+    EXPECT_FALSE(label->visible());
+}
+
+TEST_F(CountDownTest, ItsEndMayStartItAnewAndItsLabelMayGo) {
+    countDown(label, 1, [this] { countDown(label, 10, nullptr, "剩余:"); });
+    pass(1);
+    EXPECT_TRUE(label->visible());
+    EXPECT_EQ(label->text(), "剩余:00:00:10");
+    label->removeFromParent();
+    pass(10);
+}

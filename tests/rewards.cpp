@@ -1,0 +1,74 @@
+#include <gtest/gtest.h>
+
+#include "client/common/rewardFrame.h"
+#include "client/item/itemTemplateData.h"
+#include "client/lib/commonLib.h"
+#include "engine/bitmapLabel.h"
+#include "engine/director.h"
+#include "model/enumerations.h"
+
+namespace {
+struct RewardsTest : testing::Test {
+    RewardsTest() {
+        itemTemplateData.parseItemTemplateXML();
+        director.pushScene(make<Scene>());
+    }
+    ~RewardsTest() override { director.forgetAllScenes(); }
+
+    static void frames(int count) {
+        while (count--) director.frame(0.1f);
+    }
+    // The counts of the slots in sight.
+    static std::vector<std::string> counts() {
+        std::vector<std::string> found;
+        for (const auto& slot : rewardFrame.layout().get("rewards")->children())
+            if (slot->visible()) found.push_back(slot->get<BitmapLabel>("count")->text());
+        return found;
+    }
+    static void open(const std::vector<Reward>& rewards) {
+        rewardFrame.pushWindow(rewards);
+        rewardFrame.addToParent(director.runningScene());
+    }
+};
+}  // namespace
+
+TEST(Counts, AreShortAndShowWhatIsMissing) {
+    const struct {
+        std::uint32_t have;
+        std::optional<std::uint32_t> need;
+        bool abbreviate;
+        const char* text;
+    } cases[] = {
+        {9999, {}, true, "9999"},    {100000, {}, true, "10W"},    {10000, {}, false, "10000"},
+        {120, 300, true, "BCA/300"}, {20000, 300, true, "2W/300"}, {20000, 30000, true, "CAAAA/30000"},
+    };
+    BitmapLabel label;
+    for (const auto& [have, need, abbreviate, text] : cases) {
+        setCCLabelBMFont(&label, have, need, abbreviate);
+        EXPECT_EQ(label.text(), text);
+    }
+}
+
+TEST_F(RewardsTest, MergeByKindAndIdAndStandInTheMiddle) {
+    constexpr auto item = GetGameItemType::Item, point = GetGameItemType::Point;
+    open({{item, 11, 1}, {point, 11, 5}, {item, 11, 2}, {item, 60000, 1}});
+    EXPECT_EQ(counts(), (std::vector<std::string>{"3", "5", "1"}));
+    const Node* row = rewardFrame.layout().get("rewards");
+    const auto& slots = row->children();
+    const Rect first = slots[0]->boundingBox(), last = slots[2]->boundingBox();
+    EXPECT_FLOAT_EQ(first.x, row->size().width - (last.x + last.width));
+}
+
+TEST_F(RewardsTest, OnlyConfirmingRunsTheEndFunction) {
+    int ended = 0;
+    for (const char* button : {"btnClose", "btnQueDing"}) {
+        open({{GetGameItemType::Item, 1, 1}});
+        rewardFrame.setBtnStatus(true, true);
+        rewardFrame.setEndFun([&] { ++ended; });
+        frames(5);
+        rewardFrame.layout().get<MenuItem>(button)->activate();
+        frames(5);
+        EXPECT_FALSE(rewardFrame.isOpen());
+    }
+    EXPECT_EQ(ended, 1);
+}

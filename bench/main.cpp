@@ -38,6 +38,7 @@ void report(const std::string& figure, double value, double target, const std::s
 
 void measureFrame();
 void measureTables();
+void measureWindow();
 void measureStart();
 int showEmptyWindow();
 
@@ -49,5 +50,6 @@ int main(int count, char**) {
     measureTables();
     engine::display.openWindow("", 1024, 768, true);
     measureFrame();
+    measureWindow();
     return allWithin ? 0 : 1;
 }

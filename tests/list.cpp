@@ -129,6 +129,30 @@ TEST_F(Lists, PagesTurnOneByOneAndAreReportedOnce) {
     EXPECT_EQ(pages.size(), 2u);
 }
 
+TEST_F(Lists, AListInAPageOfAnotherTakesOnlyItsOwnDirection) {
+    auto pages = make<KXDataList>();
+    pages->setAnchor(0, 0);
+    pages->setSize(200, 300);
+    pages->setDirection(ScrollView::Direction::horizontal);
+    pages->setListItemSize({200, 300});
+    pages->setUsePage(true);
+    list->removeFromParent();
+    pages->addDataItem(list);
+    pages->addDataItem(make<Node>());
+    director.runningScene()->addChild(pages);
+    fill(10);
+    drag({100, 50}, {110, 250});
+    wait(3);
+    EXPECT_EQ(pages->getContentOffset().x, 0);
+    const Point scrolled = list->getContentOffset();
+    EXPECT_GT(scrolled.y, -600);
+    drag({150, 150}, {50, 170});
+    wait(1);
+    EXPECT_EQ(pages->page(), 2u);
+    EXPECT_EQ(list->getContentOffset(), scrolled);
+    EXPECT_TRUE(taps.empty());
+}
+
 TEST_F(Lists, ATableMakesOnlyTheCellsInSight) {
     auto table = make<TableView>();
     table->setAnchor(0, 0);

@@ -110,8 +110,8 @@ std::shared_ptr<Sprite> ActionManage::createMC(std::string_view folder, int id, 
     return createMC2(fmt::format("{}/{}", folder, id), fmt::format("{}_{}", last, id), loop, secondsAFrame);
 }
 
-void ActionManage::createCCBAction(std::string_view file, Node* parent, std::optional<Point> place,
-                                   std::function<void()> ended) const {
+Layout* ActionManage::createCCBAction(std::string_view file, Node* parent, std::optional<Point> place,
+                                      std::function<void()> ended) const {
     Layout* layout = addLayout(*parent, file);
     if (place) layout->setPosition(*place);
     layout->onTimelineEnd([layout, ended = std::move(ended)](const std::string&) {
@@ -119,4 +119,5 @@ void ActionManage::createCCBAction(std::string_view file, Node* parent, std::opt
         layout->removeFromParent();
         if (after) after();
     });
+    return layout;
 }

@@ -9,8 +9,9 @@
 #include "engine/texture.h"
 
 namespace engine {
+class Layout;
 class Sprite;
-}
+}  // namespace engine
 
 // Pictures that belong to partners, items and points, and effects that play by themselves. Rewards, items and heads are
 // best shown in slots: see client/common/rewardSlot.h.
@@ -34,7 +35,7 @@ struct ActionManage {
 
     // Plays a layout's timeline over the parent, in the middle of the window or with its lower-left corner at a place.
     // Then it goes, and `ended` is called.
-    void createCCBAction(std::string_view layout, Node* parent, std::optional<Point> place = {},
-                         std::function<void()> ended = nullptr) const;
+    Layout* createCCBAction(std::string_view layout, Node* parent, std::optional<Point> place = {},
+                            std::function<void()> ended = nullptr) const;
 };
 inline constexpr ActionManage actionManage;

@@ -9,12 +9,12 @@ void RewardFrame::pushWindow(const std::vector<Reward>& rewards) {
     std::vector<Reward> merged;
     for (const Reward& reward : rewards) {
         const auto same = std::find_if(merged.begin(), merged.end(), [&](const Reward& other) {
-            return other.type == reward.type && other.id == reward.id;
+            return other.type == reward.type && other.itemID == reward.itemID;
         });
         if (same == merged.end())
             merged.push_back(reward);
         else
-            same->count += reward.count;
+            same->number += reward.number;
     }
     showRewards(get<Node>("rewards"), merged);
     onTap("btnQueDing", [this] { close(); });

@@ -20,26 +20,26 @@ struct Look {
 };
 
 Look lookOf(const Reward& reward) {
-    if (reward.type == GetGameItemType::Point) return {GameString::PlayerPoint[reward.id], PartnerQuality::wood, true};
+    if (reward.type == GetGameItemType::Point)
+        return {GameString::PlayerPoint[reward.itemID], PartnerQuality::wood, true};
     if (reward.type == GetGameItemType::Partner || reward.type == GetGameItemType::PartnerShred) {
-        const auto* const partner = partnerInfoData.getPartnerItemInfo(static_cast<std::uint16_t>(reward.id));
+        const auto* const partner = partnerInfoData.getPartnerItemInfo(reward.itemID);
         if (!partner) return {};
         const bool shred = reward.type == GetGameItemType::PartnerShred;
         return {shred ? partner->shredName : partner->name, partner->quality, true, shred};
     }
     const auto* const item =
-        reward.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(reward.id) : nullptr;
+        reward.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(reward.itemID) : nullptr;
     if (!item) return {};
     const bool shred = item->type == ItemType::Shred && item->subType != ShredType::ShredType_BaoWu;
     return {item->itemName, item->quality, true, shred, item->tzid > 0};
 }
 
 SpriteFramePointer iconOf(const Reward& reward) {
-    if (reward.type == GetGameItemType::Point)
-        return actionManage.createItemIconFrame(1000 + static_cast<int>(reward.id));
+    if (reward.type == GetGameItemType::Point) return actionManage.createItemIconFrame(1000 + reward.itemID);
     if (reward.type == GetGameItemType::Item)
-        return actionManage.createItemIconFrame(itemTemplateData.getItemTemplate(reward.id)->image);
-    return actionManage.createAvatarHeadFrame(static_cast<std::uint16_t>(reward.id));
+        return actionManage.createItemIconFrame(itemTemplateData.getItemTemplate(reward.itemID)->image);
+    return actionManage.createAvatarHeadFrame(reward.itemID);
 }
 
 void show(Node* slot, const Reward& reward, std::function<void()> tapped) {
@@ -62,8 +62,8 @@ void show(Node* slot, const Reward& reward, std::function<void()> tapped) {
     slot->get("shred")->setVisible(look.shred);
     slot->get("suit")->setVisible(look.suit);
     auto* count = slot->get<BitmapLabel>("count");
-    count->setVisible(look.known && (reward.count > 1 || reward.type == GetGameItemType::Point));
-    setCCLabelBMFont(count, reward.count);
+    count->setVisible(look.known && (reward.number > 1 || reward.type == GetGameItemType::Point));
+    setCCLabelBMFont(count, reward.number);
     if (auto* name = slot->find<TextLabel>("name")) {
         name->setText(look.name);
         name->setColor(getInkByQuality(look.quality));
@@ -79,7 +79,7 @@ void showNeed(Node* slot, const Reward& need, std::uint32_t have, std::function<
     show(slot, need, std::move(tapped));
     auto* count = slot->get<BitmapLabel>("count");
     count->setVisible(true);
-    setCCLabelBMFont(count, have, need.count);
+    setCCLabelBMFont(count, have, need.number);
 }
 
 void showRewards(Node* row, const std::vector<Reward>& rewards) {

@@ -5,16 +5,12 @@
 #include <vector>
 
 #include "client/client.h"
+#include "model/packets/reward.h"
 
-// Something that a player gets, gives or owns: an item, a partner, shreds of one, or a point.
-struct Reward {
-    std::uint8_t type = 0;  // GetGameItemType; 0 is nothing
-    std::uint32_t id = 0;   // of the template, or PlayerPoint
-    std::uint32_t count = 1;
-};
+using packet::Reward;  // an item, a partner, shreds of one, or a point
 
-// Fills a <reward> of a layout: picture, frame in the colour of the quality, count, and the name if the slot has room for
-// it (style="named"). A tap runs `tapped`. Nothing leaves the slot empty.
+// Fills a <reward> of a layout: picture, frame in the colour of the quality, count, and the name if the slot has room
+// for it (style="named"). A tap runs `tapped`. Nothing leaves the slot empty.
 void showReward(Node* slot, const Reward& reward, std::function<void()> tapped = nullptr);
 // What something costs: "3/15", in red as long as the player has too few.
 void showNeed(Node* slot, const Reward& need, std::uint32_t have, std::function<void()> tapped = nullptr);
@@ -27,7 +23,8 @@ void showRewards(Node* row, const std::vector<Reward>& rewards);
 template <class Triples>
 void showRewards(Node* row, const Triples& triples) {
     std::vector<Reward> rewards;
-    for (const auto& [type, id, count] : triples) rewards.push_back({type, id, count});
+    for (const auto& [type, id, count] : triples)
+        rewards.push_back({std::uint8_t(type), std::uint16_t(id), std::uint32_t(count)});
     showRewards(row, rewards);
 }
 

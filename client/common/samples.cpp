@@ -2,10 +2,14 @@
 #include "client/common/alert.h"
 #include "client/common/dataManage.h"
 #include "client/common/gainsWindow.h"
+#include "client/common/getItemNotice.h"
+#include "client/common/getPartnerNotice.h"
+#include "client/common/propChange.h"
 #include "client/common/rewardFrame.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
 #include "client/item/itemTemplateData.h"
+#include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/script.h"
 #include "model/enumerations.h"
@@ -41,5 +45,21 @@ const SampleWindow frame("rewardFrame", [] {
 const SampleWindow gains("mutilGetItemNotice", [] { openOverScene(mutilGetItemNotice, rewards); });
 const SampleWindow refined("huoDeJiangLiWindow", [] {
     openOverScene(huoDeJiangLiWindow, std::vector(rewards.begin(), rewards.begin() + 2));
+});
+const SampleWindow notices("getItemNotice", [] {
+    if (itemTemplateData.itemTemplateInfoAry.empty()) parseXMLData();
+    playerInfo.setIsLogined();
+    for (const Reward& reward : rewards) getItemNotice.addNotice(reward);
+});
+const SampleWindow newPartner("getPartnerNotice", [] {
+    if (itemTemplateData.itemTemplateInfoAry.empty()) parseXMLData();
+    getPartnerNotice.setSourceType(XianGuanHuoBanType::YuanBao288);
+    getPartnerNotice.setLeftTimeZise(3);
+    getPartnerNotice.showGetParnter(17);
+});
+const SampleWindow changes("propChange", [] {
+    playerInfo.setIsLogined();
+    propChange.addNotice(PlayerProperty::Attack, 120);
+    propChange.addNotice(PlayerProperty::HP, -35);
 });
 }  // namespace

@@ -44,13 +44,16 @@ void removeUnusedTextures() {
 }
 
 void setCCLabelBMFont(BitmapLabel* label, std::uint32_t have, std::optional<std::uint32_t> need, bool abbreviate) {
-    const bool isShort = need && have < *need;
-    std::string text =
-        have >= 10000 && abbreviate && !isShort ? std::to_string(have / 10000) + "W" : std::to_string(have);
-    // The fonts hold red digits as letters.
-    if (isShort)
-        for (char& digit : text) digit = static_cast<char>(digit - '0' + 'A');
-    label->setText(need ? text + "/" + std::to_string(*need) : text);
+    const std::string held = need && have < *need          ? redDigits(have)
+                             : have >= 10000 && abbreviate ? std::to_string(have / 10000) + "W"
+                                                           : std::to_string(have);
+    label->setText(need ? held + "/" + std::to_string(*need) : held);
+}
+
+std::string redDigits(std::uint32_t number) {
+    std::string digits = std::to_string(number);
+    for (char& digit : digits) digit = static_cast<char>(digit - '0' + 'A');
+    return digits;
 }
 
 Color getColorByQuality(int quality) {

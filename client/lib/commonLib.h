@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "client/client.h"
@@ -25,6 +26,9 @@ void removeUnusedTextures();
 // it is too little: "3/15".
 void setCCLabelBMFont(BitmapLabel* label, std::uint32_t have, std::optional<std::uint32_t> need = {},
                       bool abbreviate = true);
+
+// A number in the red digits that the fonts of pictures hold.
+std::string redDigits(std::uint32_t number);
 
 // The colour of a name by its quality, 1 to 5: on dark grounds, and on paper.
 Color getColorByQuality(int quality);

@@ -1,0 +1,103 @@
+#include "client/common/getPartnerNotice.h"
+
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/common/sceneManage.h"
+#include "client/common/smallLoading.h"
+#include "client/lib/commonLib.h"
+#include "client/partnerInfo/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/actions.h"
+#include "engine/format.h"
+#include "engine/sprite.h"
+#include "engine/textLabel.h"
+
+namespace {
+constexpr std::uint16_t recruitToken = 445;
+
+// In ingots; a token costs none.
+std::uint32_t priceOf(int kind) {
+    if (kind == XianGuanHuoBanType::YuanBao88) return 88;
+    return kind == XianGuanHuoBanType::YuanBao288 ? 288 : 0;
+}
+
+int tokensHeld() {
+    const GameContainer* bag = playerInfo.getBag();
+    return bag ? bag->getPlayerItemNumByItemTemplateID(recruitToken) : 0;
+}
+}  // namespace
+
+void GetPartnerNotice::showGetParnter(std::uint16_t partnerTemplateID, std::function<void()> ended) {
+    if (isOpen()) {
+        refresh(partnerTemplateID);
+        return layout().run("Default Timeline");
+    }
+    if (!open("getPartner")) return;
+    setEndFun(std::move(ended));
+    addToParent(sceneManage.getCurrScene());
+    onTap("btnQueDing", [this] { close(); });
+    onTap("btnJiXuGouMai", [this] { recruitAgain(); });
+    refresh(partnerTemplateID);
+}
+
+void GetPartnerNotice::refresh(std::uint16_t partnerTemplateID) {
+    now_->waits = false;
+    if (const auto* const partner = partnerInfoData.getPartnerItemInfo(partnerTemplateID)) {
+        get<Sprite>("imgAvatar")->setFrame(actionManage.createAvatarFrame(partner->image));
+        auto* name = get<TextLabel>("labPartnerName");
+        name->setText(partner->name);
+        name->setColor(getInkByQuality(partner->quality));
+        actionManage.setPartnerZhiYeIcon(get<Sprite>("imageZhiYe"), partnerTemplateID);
+    }
+    get<Node>("imgAvatar")->setVisible(true);
+    get<Node>("nodeButton")->setVisible(false);
+
+    const int kind = recruited_.kind;
+    const bool byToken = kind == XianGuanHuoBanType::ZhaoMuLing, again = byToken || priceOf(kind) > 0;
+    get("btnJiXuGouMai")->setVisible(again);
+    get<Node>("labCost")->setVisible(again);
+    get<TextLabel>("labCost")->setText(byToken ? format("再次招募需要1个招募令（拥有%d个）", tokensHeld())
+                                               : format("再次招募需要%d元宝", priceOf(kind)));
+    get<Node>("labLeftTime")->setVisible(kind == XianGuanHuoBanType::YuanBao288);
+    get<TextLabel>("labLeftTime")->setText(format("再招募%d次必得稀有伙伴", recruited_.drawsLeft));
+    auto* confirm = get("btnQueDing");
+    confirm->setPosition(again ? confirm->position().x : get<Node>("nodeButton")->size().width / 2,
+                         confirm->position().y);
+}
+
+void GetPartnerNotice::recruitAgain() {
+    const int kind = recruited_.kind;
+    if (kind == XianGuanHuoBanType::ZhaoMuLing && tokensHeld() == 0) {
+        alert.show(GameString::errorTip_noToken);
+        return;
+    }
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, priceOf(kind))) {
+        alert.show(GameString::errorTip_noYuanBao);
+        return;
+    }
+    if (!playerInfo.checkPartnerCount(1)) return;
+    get<Node>("nodeButton")->setVisible(false);
+    get<Node>("imgAvatar")->setVisible(false);
+    now_->waits = true;
+    partnerInfoData.sendGetPartner(static_cast<std::uint8_t>(kind), 1);
+    waitForPartner();
+    if (kind != XianGuanHuoBanType::YuanBao288) return;
+    playerInfo.setTianMuXiang(playerInfo.getTianMuXiang() + 1);
+    if (--recruited_.drawsLeft < 0) recruited_.drawsLeft = 9;
+}
+
+// If nobody comes, he who was there and the buttons come back.
+void GetPartnerNotice::waitForPartner() {
+    layout().runAction(sequence(delay(0.1f), call([this] {
+                                    if (!now_->waits) return;
+                                    if (smallLoading.isLoading()) return waitForPartner();
+                                    get<Node>("nodeButton")->setVisible(true);
+                                    get<Node>("imgAvatar")->setVisible(true);
+                                })));
+}
+
+void GetPartnerNotice::timelineEnded(const std::string& timeline) {
+    if (timeline == "Default Timeline") get<Node>("nodeButton")->setVisible(true);
+    Window::timelineEnded(timeline);
+}

@@ -1,0 +1,25 @@
+#include "client/common/propChange.h"
+
+#include <fmt/format.h>
+
+#include "client/common/actionManage.h"
+#include "client/common/sceneManage.h"
+#include "client/lib/commonLib.h"
+#include "client/player/playerInfo.h"
+#include "engine/bitmapLabel.h"
+#include "engine/layout.h"
+#include "engine/sprite.h"
+
+void PropChange::addNotice(int property, int change, Node* over) {
+    if (!playerInfo.getIsLogined()) return;
+    queue_.add([property, change, anywhere = !over, place = Weak<Node>(over)] {
+        if (!place && !anywhere) return;
+        Node* parent = anywhere ? sceneManage.getCurrScene() : place.get();
+        Layout* floater = actionManage.createCCBAction("propChange", parent, Point{});
+        floater->setPosition((parent->size().width - floater->size().width) / 2,
+                             (parent->size().height - floater->size().height) / 2);
+        floater->get<Sprite>("imgPropName")->setPicture(fmt::format("common/text/text_prop{}.png", property));
+        floater->get<BitmapLabel>("digital")->setText(change < 0 ? "-" + redDigits(static_cast<std::uint32_t>(-change))
+                                                                 : fmt::format("+{}", change));
+    });
+}

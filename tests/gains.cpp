@@ -1,0 +1,65 @@
+#include <gtest/gtest.h>
+
+#include "client/common/getItemNotice.h"
+#include "client/common/getPartnerNotice.h"
+#include "client/common/smallLoading.h"
+#include "client/player/playerInfo.h"
+#include "engine/director.h"
+#include "engine/textLabel.h"
+
+namespace {
+struct GainsTest : testing::Test {
+    GainsTest() { director.pushScene(make<Scene>()); }
+    ~GainsTest() override { director.forgetAllScenes(); }
+    static void frames(int count) {
+        while (count--) director.frame(0.1f);
+    }
+    static std::size_t notices() { return director.runningScene()->children().size(); }
+    static bool buttonsShow() { return getPartnerNotice.layout().get("nodeButton")->visible(); }
+    static void tap(const char* button) { getPartnerNotice.layout().get<MenuItem>(button)->activate(); }
+};
+constexpr Reward gain{GetGameItemType::Point, PlayerPoint::PT_YuanBao, 5};
+}  // namespace
+
+TEST_F(GainsTest, NoticesComeOneAfterAnother) {
+    getItemNotice.addNotice(gain);
+    EXPECT_EQ(notices(), 0) << "before the player has entered the game";
+    playerInfo.setIsLogined();
+    for (int each = 0; each < 3; ++each) getItemNotice.addNotice(gain);
+    EXPECT_EQ(notices(), 1);
+    frames(4);
+    EXPECT_EQ(notices(), 2);
+    frames(3);
+    EXPECT_EQ(notices(), 3);
+    frames(20);
+    EXPECT_EQ(notices(), 0);
+}
+
+TEST_F(GainsTest, WhoRecruitsInVainGetsTheButtonsBack) {
+    playerInfo.setPlayerPoint(PlayerPoint::PT_YuanBao, 300);
+    getPartnerNotice.setSourceType(XianGuanHuoBanType::YuanBao288);
+    getPartnerNotice.showGetParnter(17);
+    frames(10);
+    ASSERT_TRUE(buttonsShow());
+    tap("btnJiXuGouMai");
+    frames(5);
+    EXPECT_FALSE(buttonsShow());
+    smallLoading.endLoading();
+    frames(3);
+    EXPECT_TRUE(buttonsShow());
+    tap("btnQueDing");
+    frames(5);
+    EXPECT_FALSE(getPartnerNotice.isShow());
+}
+
+TEST_F(GainsTest, TheNextPartnerTakesThePlaceOfTheFirst) {
+    std::string ended;
+    getPartnerNotice.showGetParnter(17, [&] { ended += "first"; });
+    frames(10);
+    getPartnerNotice.showGetParnter(41, [&] { ended += "second"; });
+    EXPECT_FALSE(buttonsShow());
+    frames(10);
+    EXPECT_TRUE(buttonsShow());
+    getPartnerNotice.popWindow();
+    EXPECT_EQ(ended, "first");
+}

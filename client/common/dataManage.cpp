@@ -1,6 +1,7 @@
 #include "client/common/dataManage.h"
 
 #include "client/common/timesCDConfigData.h"
+#include "client/item/itemData.h"
 #include "client/item/itemTemplateData.h"
 #include "client/juXianTai/juXianTaiData.h"
 #include "client/partnerInfo/partnerInfoData.h"
@@ -17,6 +18,7 @@ void parseXMLData() {
     itemTemplateData.parseChestXML();
     itemTemplateData.parseGemRemoveXML();
     itemTemplateData.parseSuiteffectXML();
+    itemData.parseStrengthConsumptionXML();
     juXianTaiData.parseShengXingXML();
     timesCDConfigData.parseTimesCDConfigXML();
     partnerInfoData.parseAdvanceXML();

@@ -1,19 +1,11 @@
 #include "client/common/timesCDConfigData.h"
 
-#include <algorithm>
-
 #include "client/common/refreshWindowProtocol.h"
 #include "client/lib/lookUp.h"
 #include "client/net/netEventListeners.h"
 #include "engine/log.h"
 
 namespace {
-
-std::uint32_t costAfter(const TimesRule& rule, int used) {
-    if (used < rule.freeTimes) return 0;
-    const auto cost = rule.defaultUseCost + std::uint64_t(used - rule.freeTimes) * rule.costIncreasePerTimes;
-    return static_cast<std::uint32_t>(std::min<std::uint64_t>(cost, rule.maxCost ? rule.maxCost : UINT32_MAX));
-}
 
 const Receives<&TimesCDConfigDataModule::receiveTimesCollection> receivesTimesCollection{timesCDConfigData};
 
@@ -64,10 +56,7 @@ bool TimesCDConfigDataModule::canUse(int key) const {
 }
 
 int TimesCDConfigDataModule::getVipExtraTimes(int key, int vipLevel) const {
-    const auto row = std::find_if(vipExtra_.rbegin(), vipExtra_.rend(), [&](const VipExtraTimes& extra) {
-        return extra.timesCDkey == key && extra.vipLevel <= vipLevel;
-    });
-    return row == vipExtra_.rend() ? 0 : row->times;
+    return extraTimes(vipExtra_, key, vipLevel);
 }
 
 int TimesCDConfigDataModule::getUseCostType(int key) const {
@@ -81,6 +70,6 @@ std::uint32_t TimesCDConfigDataModule::getUseCostByCount(int key, int count) con
     const auto* const rule = getTimeCDTemplateInfo(key);
     if (!rule) return 0;
     std::uint32_t sum = 0;
-    for (int used = getUseTimes(key); count > 0; ++used, --count) sum += costAfter(*rule, used);
+    for (int used = getUseTimes(key); count > 0; ++used, --count) sum += rule->costAfter(used);
     return sum;
 }

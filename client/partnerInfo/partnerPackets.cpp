@@ -22,6 +22,34 @@ void strengthened(const Answer& answer) {
     partnerInfoData.clearSelectedConsumePartnerSet();
 }
 
+// Answers by how much it changed. The screens don't tell of ratings: for these it is 0.
+int store(Partner& partner, int property, std::uint32_t value) {
+    const auto set = [&](auto& member) {
+        const auto before = std::exchange(member, static_cast<std::remove_reference_t<decltype(member)>>(value));
+        return static_cast<int>(member - before);
+    };
+    switch (property) {
+        case PlayerProperty::Attack:
+            return set(partner.Attack);
+        case PlayerProperty::Defence:
+            return set(partner.Defense);
+        case PlayerProperty::HP:
+            return set(partner.HP);
+        case PlayerProperty::Power:
+            return set(partner.Pow);
+        case PlayerProperty::Hit:
+            return set(partner.Hit), 0;
+        case PlayerProperty::Dodge:
+            return set(partner.Dodge), 0;
+        case PlayerProperty::Critical:
+            return set(partner.Critical), 0;
+        case PlayerProperty::Block:
+            return set(partner.Block), 0;
+        default:
+            return 0;
+    }
+}
+
 void wear(const std::shared_ptr<Partner>& partner, const packet::PartnerList::Equipment& row) {
     auto item = std::make_shared<PlayerItem>(row.itemID, row.templateID, row.pos, 1, row.strengthenLv,
                                              row.strengthenExp, partner);
@@ -137,13 +165,7 @@ const Receives<&PartnerInfoDataModule::receiveUpdatePartnerProperty> receivesPar
 void PartnerInfoDataModule::receiveUpdatePartnerProperty(const packet::UpdatePartnerProperty& update) {
     const auto partner = playerInfo.getPartner(update.partnerID);
     if (!partner) return;
-    std::uint32_t* const value = update.property == PlayerProperty::Attack    ? &partner->Attack
-                                 : update.property == PlayerProperty::Defence ? &partner->Defense
-                                 : update.property == PlayerProperty::HP      ? &partner->HP
-                                 : update.property == PlayerProperty::Power   ? &partner->Pow
-                                                                              : nullptr;
-    const int change = value ? static_cast<int>(update.value - *value) : 0;
-    if (value) *value = update.value;
+    const int change = store(*partner, update.property, update.value);
     refreshWindowProtocol.dispatchEvent({.name = RWPType::PartnerInfo, .partnerID = update.partnerID});
     if (change != 0 && update.show == 1)
         refreshWindowProtocol.dispatchEvent({.name = RWPType::PropInfo,

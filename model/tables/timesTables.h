@@ -16,6 +16,9 @@ struct TimesRule {
     std::uint16_t freeTimes = 0;             // uses before any costs
     std::uint32_t maxCost = 0;               // of one use; 0 for no limit
     std::uint16_t cishu = 0;
+
+    // What the next use costs after that many.
+    std::uint32_t costAfter(int used) const;
 };
 
 // vipextratimes.xml: further uses from a VIP level on. The last row that fits counts.
@@ -27,3 +30,5 @@ struct VipExtraTimes {
 
     static constexpr engine::ColumnName columnNames[] = {{"timesCDkey", "cdTimeskey"}};
 };
+// What a VIP level adds to a counter.
+int extraTimes(const std::vector<VipExtraTimes>& table, int key, int vipLevel);

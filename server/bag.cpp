@@ -1,0 +1,137 @@
+#include "server/bag.h"
+
+#include <algorithm>
+#include <map>
+
+#include "model/enumerations.h"
+#include "server/gameTable.h"
+
+namespace {
+
+const GameTable<&ItemTemplateRow::itemID> templates{"xml/item.xml"};
+
+struct Bag {
+    Bag();
+    std::map<int, BagItem> items;  // by position
+    std::uint32_t lastItemID = 0;
+};
+
+// As many as the template allows and a packet can tell.
+std::uint32_t stackOf(std::uint16_t templateID) {
+    const ItemTemplateRow* const item = templates.find(templateID);
+    return item ? std::clamp<std::uint32_t>(item->max_superimposition, 1, 255) : 1;
+}
+
+int emptyPos(const Bag& bag) {
+    for (int pos = 1; pos <= BagSlotCount; ++pos)
+        if (!bag.items.contains(pos)) return pos;
+    return 0;
+}
+
+// Fills stacks, then positions. Calls `changed(item, isNew)` for each.
+template <class Changed>
+void add(Bag& bag, std::uint16_t templateID, std::uint32_t count, Changed changed) {
+    const std::uint32_t stack = stackOf(templateID);
+    for (auto& [pos, row] : bag.items) {
+        if (row.item.templateID != templateID || row.item.count >= stack) continue;
+        const std::uint32_t more = std::min(count, stack - row.item.count);
+        if (!more) return;
+        row.item.count = static_cast<std::uint8_t>(row.item.count + more);
+        count -= more;
+        changed(row.item, false);
+    }
+    while (const int pos = count ? emptyPos(bag) : 0) {
+        const std::uint32_t units = std::min(count, stack);
+        BagItem& row = bag.items[pos];
+        row.item = {++bag.lastItemID, templateID, static_cast<std::uint8_t>(pos), static_cast<std::uint8_t>(units)};
+        count -= units;
+        changed(row.item, true);
+    }
+}
+
+// What a new player finds in his bag: plain equipment, something to eat, to strengthen with and to open.
+Bag::Bag() {
+    constexpr std::pair<std::uint16_t, std::uint32_t> start[] = {{1, 1},    {2, 1},   {3, 1},   {4, 1},   {117, 5},
+                                                                 {121, 10}, {126, 2}, {145, 1}, {135, 1}, {138, 1}};
+    for (const auto& [templateID, count] : start) add(*this, templateID, count, [](const auto&, bool) {});
+}
+
+}  // namespace
+
+const ItemTemplateRow* findItemTemplate(std::uint32_t templateID) { return templates.find(templateID); }
+
+std::uint32_t countItem(Account& account, std::uint16_t templateID) {
+    std::uint32_t count = 0;
+    for (const auto& [pos, row] : account.of<Bag>().items)
+        if (row.item.templateID == templateID) count += row.item.count;
+    return count;
+}
+
+bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains) {
+    std::map<std::uint16_t, std::uint64_t> counts;
+    for (const auto& [type, id, number] : gains)
+        if (type == GetGameItemType::Item) counts[id] += number;
+    const auto& items = account.of<Bag>().items;
+    std::uint64_t positions = 0;
+    for (const auto& [templateID, count] : counts) {
+        const std::uint32_t stack = stackOf(templateID);
+        std::uint64_t space = 0;
+        for (const auto& [pos, row] : items)
+            if (row.item.templateID == templateID) space += stack - std::min<std::uint32_t>(stack, row.item.count);
+        if (count > space) positions += (count - space + stack - 1) / stack;
+    }
+    return items.size() + positions <= static_cast<std::size_t>(BagSlotCount);
+}
+
+void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show) {
+    if (!templates.find(templateID)) return;
+    add(account.of<Bag>(), templateID, count, [&](const packet::Item& item, bool isNew) {
+        if (isNew)
+            account.send(packet::AddItemToBag{item, show});
+        else
+            account.send(packet::UpdateItemCount{item.pos, item.count, show});
+    });
+}
+
+void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count) {
+    for (int pos = BagSlotCount; pos && count; --pos) {
+        const BagItem* const row = itemAt(account, pos);
+        if (!row || row->item.templateID != templateID) continue;
+        const std::uint32_t units = std::min<std::uint32_t>(count, row->item.count);
+        takeAt(account, pos, units);
+        count -= units;
+    }
+}
+
+BagItem* itemAt(Account& account, int pos) {
+    auto& items = account.of<Bag>().items;
+    const auto found = items.find(pos);
+    return found == items.end() ? nullptr : &found->second;
+}
+
+void takeAt(Account& account, int pos, std::uint32_t count) {
+    BagItem* const row = itemAt(account, pos);
+    if (!row || !count) return;
+    if (count >= row->item.count) {
+        account.of<Bag>().items.erase(pos);
+        account.send(packet::RemoveItem{0, static_cast<std::uint8_t>(pos)});
+    } else {
+        row->item.count = static_cast<std::uint8_t>(row->item.count - count);
+        account.send(packet::UpdateItemCount{row->item.pos, row->item.count});
+    }
+}
+
+int firstEmptyPos(Account& account) { return emptyPos(account.of<Bag>()); }
+
+BagItem pickUp(Account& account, int pos) { return std::move(account.of<Bag>().items.extract(pos).mapped()); }
+
+void layDown(Account& account, BagItem item, int pos) {
+    item.item.pos = static_cast<std::uint8_t>(pos);
+    account.of<Bag>().items.insert_or_assign(pos, std::move(item));
+}
+
+void sendBag(Account& account) {
+    packet::PlayerBagItemList list;
+    for (const auto& [pos, row] : account.of<Bag>().items) list.items.push_back(row);
+    account.send(list);
+}

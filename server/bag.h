@@ -1,0 +1,29 @@
+#pragma once
+#include <vector>
+
+#include "model/packets/item.h"
+#include "model/tables/itemTables.h"
+#include "server/account.h"
+
+// The player's items on the server. What changes is told to the client at once. To give and to take, use
+// server/player.h.
+
+using BagItem = packet::PlayerBagItemList::Row;
+
+const ItemTemplateRow* findItemTemplate(std::uint32_t templateID);
+
+std::uint32_t countItem(Account& account, std::uint16_t templateID);
+// Whether bag positions suffice for the items among the gains.
+bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains);
+void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show);
+void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count);
+
+// Single positions, 1 to 200. Nothing lies there: nullptr. A pointer holds until the bag changes.
+BagItem* itemAt(Account& account, int pos);
+void takeAt(Account& account, int pos, std::uint32_t count);
+int firstEmptyPos(Account& account);  // 0 if the bag is full
+// Without a word to the client: the packet that moves an item tells it.
+BagItem pickUp(Account& account, int pos);
+void layDown(Account& account, BagItem item, int pos);
+
+void sendBag(Account& account);

@@ -1,0 +1,37 @@
+#pragma once
+#include <vector>
+
+#include "model/packets/partner.h"
+#include "model/packets/reward.h"
+#include "model/tables/partnerTables.h"
+#include "server/account.h"
+
+// The player's partners on the server. What changes is told to the client at once.
+
+using OwnedPartner = packet::PartnerList::Row;
+
+const PartnerTemplateRow* findPartnerTemplate(std::uint32_t templateID);
+
+std::vector<OwnedPartner>& partnersOf(Account& account);
+// nullptr if he isn't there. A pointer holds until a partner comes or goes.
+OwnedPartner* findPartner(Account& account, std::uint32_t partnerID);
+OwnedPartner* findPartnerByTemplate(Account& account, std::uint16_t templateID);
+
+bool partnersHaveRoom(Account& account, const std::vector<packet::Reward>& gains);
+OwnedPartner* addPartner(Account& account, std::uint16_t templateID, bool show = true);
+// What he wears goes with him.
+void removePartner(Account& account, std::uint32_t partnerID);
+// No partner rises above the player's level.
+void givePartnerExp(Account& account, OwnedPartner& partner, std::uint32_t exp);
+
+// After any change of template, level or equipment: computes his values anew and sends those that changed, and the
+// power of all. With `show` the gain floats up.
+void refreshPartner(Account& account, OwnedPartner& partner, bool show = true);
+// Of the six strongest.
+std::uint32_t powerOf(Account& account);
+
+// Pieces of partners, by template.
+std::uint32_t shredsOf(Account& account, std::uint16_t templateID);
+void setShreds(Account& account, std::uint16_t templateID, std::uint32_t count, bool show = false);
+
+void sendPartners(Account& account);

@@ -1,0 +1,98 @@
+#include "server/partnerStrength.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/table.h"
+#include "model/enumerations.h"
+#include "server/bag.h"
+
+namespace {
+
+// Sums of what is worn, by PlayerProperty; shares of life, attack and defence in hundredths of a percent.
+struct Bonus {
+    std::map<int, std::int64_t> plain, share;
+
+    void add(const ItemTemplateRow& item, int level) {
+        using namespace PlayerProperty;
+        plain[HP] += item.hp + item.hp_v * level;
+        plain[Attack] += item.atk + item.atk_v * level;
+        plain[Defence] += item.def + item.def_v * level;
+        plain[Hit] += item.mingzhong + item.mingzhong_v * level;
+        plain[Dodge] += item.shanbi + item.shanbi_v * level;
+        plain[Critical] += item.baoji + item.baoji_v * level;
+        plain[Block] += item.gedang + item.gedang_v * level;
+        share[HP] += item.hpp + item.hpp_v * level;
+        share[Attack] += item.atkk + item.atkk_v * level;
+        share[Defence] += item.deff + item.deff_v * level;
+    }
+    template <class Value>
+    void raise(Value& value, int property) const {
+        const auto of = [&](const std::map<int, std::int64_t>& sums) {
+            const auto found = sums.find(property);
+            return found == sums.end() ? 0 : found->second;
+        };
+        value = static_cast<Value>((value + of(plain)) * (10000 + of(share)) / 10000);
+    }
+};
+
+Bonus wornBonus(const OwnedPartner& partner, std::uint16_t fuid) {
+    static const auto suits = engine::readTable<SuitEffectRow>("xml/suiteffect.xml");
+    static const auto made = engine::readTable<SpecialEquipmentAddition>("xml/specialequipmentaddition.xml");
+    Bonus bonus;
+    std::map<std::uint16_t, int> pieces;  // by suit
+    for (const auto& worn : partner.equipment) {
+        if (const ItemTemplateRow* const item = findItemTemplate(worn.templateID)) {
+            bonus.add(*item, worn.strengthenLv);
+            if (item->tzid) ++pieces[item->tzid];
+        }
+        for (const std::uint16_t gemID : worn.gems)
+            if (const ItemTemplateRow* const gem = findItemTemplate(gemID)) bonus.add(*gem, 0);
+        for (const SpecialEquipmentAddition& addition : made)
+            if (addition.itemID == worn.templateID && addition.partnerTypeID == fuid)
+                bonus.plain[addition.propType] += addition.propValue;
+    }
+    for (const SuitEffectRow& suit : suits) {
+        const auto worn = pieces.find(suit.tzid);
+        if (worn == pieces.end() || worn->second < suit.jianshu) continue;
+        for (std::size_t i = 0; i < suit.proptype.size(); ++i) bonus.plain[suit.proptype[i]] += suit.propvalue[i];
+    }
+    return bonus;
+}
+
+}  // namespace
+
+PartnerValues strengthOf(const OwnedPartner& partner, const PartnerTemplateRow& info) {
+    static const auto talents = engine::readTable<TianFuRow>("xml/tianfu.xml");
+    PartnerValues values = partnerValues(info, partner.level, talents);
+    const Bonus bonus = wornBonus(partner, info.fuid);
+    bonus.raise(values.HP, PlayerProperty::HP);
+    bonus.raise(values.Attack, PlayerProperty::Attack);
+    bonus.raise(values.Defense, PlayerProperty::Defence);
+    bonus.raise(values.Hit, PlayerProperty::Hit);
+    bonus.raise(values.Dodge, PlayerProperty::Dodge);
+    bonus.raise(values.Critical, PlayerProperty::Critical);
+    bonus.raise(values.Block, PlayerProperty::Block);
+    return values;
+}
+
+PartnerValues valuesOf(const OwnedPartner& partner) {
+    return {partner.HP, partner.Attack, partner.Defense, partner.Hit, partner.Dodge, partner.Critical, partner.Block};
+}
+
+void sendValues(Account& account, const OwnedPartner& partner, const PartnerValues& before, bool show) {
+    const auto send = [&](int property, std::uint32_t old, std::uint32_t now) {
+        if (old != now)
+            account.send(
+                packet::UpdatePartnerProperty{partner.partnerID, static_cast<std::uint8_t>(property), now, show});
+    };
+    send(PlayerProperty::HP, before.HP, partner.HP);
+    send(PlayerProperty::Attack, before.Attack, partner.Attack);
+    send(PlayerProperty::Defence, before.Defense, partner.Defense);
+    send(PlayerProperty::Hit, before.Hit, partner.Hit);
+    send(PlayerProperty::Dodge, before.Dodge, partner.Dodge);
+    send(PlayerProperty::Critical, before.Critical, partner.Critical);
+    send(PlayerProperty::Block, before.Block, partner.Block);
+    if (const std::uint32_t power = combatPower(before); power != partner.power)
+        account.send(packet::UpdatePartnerProperty{partner.partnerID, PlayerProperty::Power, partner.power});
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "model/partnerValues.h"
+#include "server/partner.h"
+
+// What a partner is worth with all that he wears: pieces and their strengthening, gems, suits, and pieces that were
+// made for him.
+PartnerValues strengthOf(const OwnedPartner& partner, const PartnerTemplateRow& info);
+
+// As the client knows them.
+PartnerValues valuesOf(const OwnedPartner& partner);
+// Sends those that differ from what the client knew.
+void sendValues(Account& account, const OwnedPartner& partner, const PartnerValues& before, bool show = false);

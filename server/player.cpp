@@ -1,0 +1,147 @@
+#include "server/player.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "model/playerPoints.h"
+#include "model/tables/itemTables.h"
+#include "server/bag.h"
+#include "server/gameServer.h"
+#include "server/gameTable.h"
+#include "server/partner.h"
+#include "server/times.h"
+
+namespace {
+
+const GameTable<&ExpTemplate::level> levels{"xml/exptemplate.xml"};
+
+std::uint32_t expToLeave(int level) {
+    const ExpTemplate* const next = levels.find(static_cast<std::uint32_t>(level + 1));
+    return next ? next->exp : 0;
+}
+
+// The value, or as much of it as the record can tell.
+void setPoint(Account& account, int point, std::uint64_t value, bool show) {
+    eachPoint(account.of<Player>().info, [&](int kind, auto& field) {
+        if (kind != point) return;
+        field = static_cast<std::remove_reference_t<decltype(field)>>(
+            std::min<std::uint64_t>(value, std::numeric_limits<std::remove_reference_t<decltype(field)>>::max()));
+        account.send(packet::PlayerPointValue{static_cast<std::uint8_t>(point), field, show});
+    });
+}
+
+void gainExp(Account& account, std::uint64_t gain, bool show) {
+    packet::UserInfo& info = account.of<Player>().info;
+    std::uint64_t exp = info.exp + gain;
+    const int before = info.playerLv;
+    for (; expToLeave(info.playerLv) && exp >= expToLeave(info.playerLv); ++info.playerLv)
+        exp -= expToLeave(info.playerLv);
+    info.maxExp = expToLeave(info.playerLv);
+    if (info.playerLv > before) account.send(packet::PlayerUpgradeNotice{info.playerLv});
+    setPoint(account, PlayerPoint::PT_Exp, exp, show);
+    if (info.playerLv > before) AtLevelUp::callAll(account);
+}
+
+}  // namespace
+
+std::uint32_t pointOf(Account& account, int point) {
+    std::uint32_t value = 0;
+    eachPoint(account.of<Player>().info, [&](int kind, std::uint32_t held) {
+        if (kind == point) value = held;
+    });
+    return value;
+}
+
+bool has(Account& account, const packet::Reward& cost) {
+    switch (cost.type) {
+        case GetGameItemType::Item:
+            return countItem(account, cost.itemID) >= cost.number;
+        case GetGameItemType::PartnerShred:
+            return shredsOf(account, cost.itemID) >= cost.number;
+        case GetGameItemType::Point:
+            return pointOf(account, cost.itemID) >= cost.number;
+        default:
+            return false;
+    }
+}
+
+bool take(Account& account, const packet::Reward& cost) {
+    if (!has(account, cost)) return false;
+    if (cost.number == 0) return true;
+    if (cost.type == GetGameItemType::Item)
+        takeItem(account, cost.itemID, cost.number);
+    else if (cost.type == GetGameItemType::PartnerShred)
+        setShreds(account, cost.itemID, shredsOf(account, cost.itemID) - cost.number);
+    else
+        setPoint(account, cost.itemID, pointOf(account, cost.itemID) - cost.number, false);
+    return true;
+}
+
+bool take(Account& account, int point, std::uint32_t amount) {
+    return take(account, {GetGameItemType::Point, static_cast<std::uint16_t>(point), amount});
+}
+
+void givePoint(Account& account, int point, std::uint32_t amount, bool show) {
+    if (point == PlayerPoint::PT_Exp)
+        gainExp(account, amount, show);
+    else
+        setPoint(account, point, std::uint64_t{pointOf(account, point)} + amount, show);
+}
+
+bool give(Account& account, const std::vector<packet::Reward>& gains, bool show) {
+    if (!bagHasRoom(account, gains) || !partnersHaveRoom(account, gains)) return false;
+    for (const auto& [type, id, number] : gains) switch (type) {
+            case GetGameItemType::Item:
+                addItem(account, id, number, show);
+                break;
+            case GetGameItemType::Partner:
+                for (std::uint32_t i = 0; i < number; ++i) addPartner(account, id, show);
+                break;
+            case GetGameItemType::PartnerShred:
+                setShreds(account, id, shredsOf(account, id) + number, show);
+                break;
+            case GetGameItemType::Point:
+                givePoint(account, id, number, show);
+                break;
+        }
+    return true;
+}
+
+bool give(Account& account, const packet::Reward& gain, bool show) {
+    return give(account, std::vector<packet::Reward>{gain}, show);
+}
+
+void pushPlayer(Account& account) {
+    Player& player = account.of<Player>();
+    player.info.playerID = account.playerID;
+    player.info.playerName = account.playerName;
+    player.info.maxExp = expToLeave(player.info.playerLv);
+    player.info.power = powerOf(account);
+    account.send(player.info);
+    account.send(packet::PlayerHeadImage{player.headImageID});
+    sendPartners(account);
+    sendBag(account);
+    sendTimes(account);
+    AtLogin::callAll(account);
+}
+
+namespace {
+
+void answerQuery(Account& account, const packet::QueryPlayerInfo&) { pushPlayer(account); }
+const Serves<answerQuery> servesQuery;
+
+void changeHead(Account& account, const packet::PlayerHeadImage& request) {
+    const bool owned = request.headImageID == 0 || findPartnerByTemplate(account, request.headImageID);
+    if (owned) account.of<Player>().headImageID = request.headImageID;
+    account.send(packet::PlayerHeadImage{account.of<Player>().headImageID});
+}
+const Serves<changeHead> servesHead;
+
+void buyTiLi(Account& account, const packet::BuyTiLi& request) {
+    const bool naiLi = request.kind == packet::BuyTiLi::naiLi;
+    if (!useTimes(account, naiLi ? TimesCDType::TCDT_BuyNaiLi : TimesCDType::TCDT_BuyTiLi)) return;
+    givePoint(account, naiLi ? PlayerPoint::PT_NaiLi : PlayerPoint::PT_TiLi, naiLi ? 10 : 60);
+}
+const Serves<buyTiLi> servesTiLi;
+
+}  // namespace

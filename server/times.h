@@ -1,0 +1,13 @@
+#pragma once
+#include <cstdint>
+
+#include "server/account.h"
+
+// Daily counters, by TimesCDType.
+
+int timesLeft(Account& account, int key);
+// Uses one: takes what it costs by the rule, counts it and tells the client. False, and nothing happens, if none is
+// left, the player still has to wait, or he can't pay.
+bool useTimes(Account& account, int key);
+void addTimes(Account& account, int key, int more);
+void sendTimes(Account& account);

@@ -1,0 +1,217 @@
+#include <algorithm>
+
+#include "client/common/timesCDConfigData.h"
+#include "client/item/itemData.h"
+#include "client/item/itemTemplateData.h"
+#include "client/partnerInfo/partnerInfoData.h"
+#include "client/player/playerInfoData.h"
+#include "client/text/gameString.h"
+#include "engine/clock.h"
+#include "server/bag.h"
+#include "server/partner.h"
+#include "server/times.h"
+#include "tests/playing.h"
+
+using namespace PlayerPoint;
+
+namespace {
+
+constexpr std::uint16_t sword = 1, betterSword = 5, bun = 117, coins = 126, book = 132, key = 135, chest = 138,
+                        pack = 145, shred = 338;
+constexpr std::uint8_t itemType = GetGameItemType::Item;
+
+struct PlayerServer : Playing {
+    // After every test the client has to know exactly what the server knows.
+    void TearDown() override {
+        serve();
+        const GameContainer& bag = *playerInfo.getBag();
+        for (int pos = 1; pos <= BagSlotCount; ++pos) {
+            const auto item = bag.getPlayerItemByPos(pos);
+            const BagItem* const row = itemAt(account, pos);
+            EXPECT_EQ(item ? item->ItemID : 0, row ? row->item.itemID : 0) << "position " << pos;
+            EXPECT_EQ(item ? item->Count : 0, row ? row->item.count : 0) << "position " << pos;
+        }
+        EXPECT_EQ(playerInfo.getSortPartnerAry().size(), partnersOf(account).size());
+        for (const OwnedPartner& row : partnersOf(account)) {
+            const auto partner = playerInfo.getPartner(row.partnerID);
+            ASSERT_TRUE(partner);
+            EXPECT_EQ(partner->Attack, row.Attack);
+            EXPECT_EQ(partner->HP, row.HP);
+            EXPECT_EQ(partner->Critical, row.Critical);
+            EXPECT_EQ(partner->Pow, row.power);
+            EXPECT_EQ(partner->level, row.level);
+            EXPECT_EQ(partner->EquipmentBar.Count(), static_cast<int>(row.equipment.size()));
+        }
+        for (const int point : {PT_GameToken, PT_YuanBao, PT_Exp, PT_TiLi, PT_NaiLi})
+            EXPECT_EQ(playerInfo.getPlayerPointByPointType(point), pointOf(account, point)) << "point " << point;
+        EXPECT_EQ(playerInfo.getPower(), powerOf(account));
+        EXPECT_EQ(playerInfo.getPlayerLv(), account.of<Player>().info.playerLv);
+    }
+    static std::uint8_t posOf(std::uint16_t templateID) {
+        const auto item = playerInfo.getBag()->getPlayerItemByTemplateID(templateID);
+        return item ? static_cast<std::uint8_t>(item->Pos) : 0;
+    }
+    static int count(std::uint16_t templateID) {
+        return playerInfo.getBag()->getPlayerItemNumByItemTemplateID(templateID);
+    }
+    void fillBag() {
+        while (firstEmptyPos(account)) give(account, {itemType, sword});
+        serve();
+    }
+};
+
+}  // namespace
+
+TEST_F(PlayerServer, ANewPlayerHasWhatTheFirstStagesTake) {
+    EXPECT_EQ(playerInfo.getPlayerName(), "阿宝");
+    EXPECT_GE(playerInfo.getSortPartnerAry().size(), 3u);
+    EXPECT_GT(playerInfo.getBag()->Count(), 0);
+    EXPECT_GT(playerInfo.getTiLi(), 0u);
+    EXPECT_EQ(playerInfo.getMaxExp(), itemTemplateData.getExpTemplate(2)->exp);
+}
+
+TEST_F(PlayerServer, WhatIsUsedGivesItsPoints) {
+    const std::uint32_t tiLi = playerInfo.getTiLi(), gold = playerInfo.getGold();
+    const int buns = count(bun);
+    itemData.sendUseItem(posOf(bun), 2);
+    itemData.sendUseItem(posOf(bun), 200);
+    itemData.sendUseItem(posOf(coins));
+    itemData.sendUseItem(posOf(sword));
+    serve();
+    EXPECT_EQ(playerInfo.getTiLi(), tiLi + 20);
+    EXPECT_EQ(playerInfo.getGold(), gold + 5000);
+    EXPECT_EQ(count(bun), buns - 2);
+    EXPECT_EQ(count(sword), 1);
+}
+
+TEST_F(PlayerServer, ExpBringsLevels) {
+    static int levelUps = 0;
+    static const AtLevelUp counts{[](Account&) { ++levelUps; }};
+    const std::uint32_t toThree = itemTemplateData.getExpTemplate(2)->exp + itemTemplateData.getExpTemplate(3)->exp;
+    give(account, {GetGameItemType::Point, PT_Exp, toThree - 1});
+    give(account, {GetGameItemType::Point, PT_Exp, 6});
+    serve();
+    EXPECT_EQ(playerInfo.getPlayerLv(), 3);
+    EXPECT_EQ(playerInfo.getExp(), 5u);
+    EXPECT_EQ(playerInfo.getMaxExp(), itemTemplateData.getExpTemplate(4)->exp);
+    EXPECT_TRUE(playerInfoData.isLevelUp());
+    EXPECT_EQ(levelUps, 2);
+
+    OwnedPartner& hero = partnersOf(account).front();
+    const std::uint32_t attack = hero.Attack;
+    givePartnerExp(account, hero, 1000000);
+    EXPECT_EQ(hero.level, 3) << "not above the player";
+    EXPECT_GT(hero.Attack, attack);
+}
+
+TEST_F(PlayerServer, SellingPaysForWholeStacks) {
+    const std::uint32_t gold = playerInfo.getGold();
+    const std::uint32_t worth = findItemTemplate(sword)->price + findItemTemplate(bun)->price * 5;
+    itemData.sendSellItem({posOf(sword), posOf(bun), posOf(sword), 199});
+    serve();
+    EXPECT_EQ(playerInfo.getGold(), gold + worth);
+    EXPECT_EQ(count(bun), 0);
+}
+
+TEST_F(PlayerServer, AChestTakesItsKeyAndAPackGivesAll) {
+    const std::uint32_t gold = playerInfo.getGold();
+    const int buns = count(bun);
+    itemData.sendOpenChest(posOf(pack));
+    serve();
+    EXPECT_EQ(playerInfo.getGold(), gold + 10000);
+    EXPECT_EQ(count(bun), buns + 5);
+
+    itemData.sendOpenChest(posOf(chest));
+    serve();
+    EXPECT_EQ(count(chest) + count(key), 0);
+    give(account, {itemType, chest});
+    serve();
+    itemData.sendOpenChest(posOf(chest));
+    serve();
+    EXPECT_EQ(count(chest), 1);
+    EXPECT_EQ(toast(), GameString::itemData_openChest4);
+}
+
+TEST_F(PlayerServer, WhatDoesNotFitIsNotGiven) {
+    fillBag();
+    EXPECT_FALSE(give(account, {{itemType, betterSword, 1}, {GetGameItemType::Point, PT_YuanBao, 10}}));
+    EXPECT_TRUE(give(account, {itemType, bun, 10})) << "the stack has room";
+    itemData.sendOpenChest(posOf(pack));
+    EXPECT_FALSE(give(account, {GetGameItemType::Partner, 1, 100}));
+    EXPECT_TRUE(take(account, {itemType, bun, 15}));
+    EXPECT_FALSE(take(account, {itemType, bun, 1}));
+    EXPECT_FALSE(take(account, PT_YuanBao, pointOf(account, PT_YuanBao) + 1));
+}
+
+TEST_F(PlayerServer, EquipmentMakesItsWearerStronger) {
+    const auto hero = playerInfo.getSortPartnerAry().front();
+    const auto heroID = static_cast<std::uint32_t>(hero->partnerID);
+    const std::uint32_t attack = hero->Attack, power = playerInfo.getPower();
+    const std::uint8_t pos = posOf(sword);
+    itemData.sendEquiped(pos, heroID, EquipmentType::Chest);
+    serve();
+    EXPECT_EQ(hero->EquipmentBar.Count(), 0) << "a sword is no armour";
+    itemData.sendEquiped(pos, heroID, EquipmentType::Weapon);
+    serve();
+    EXPECT_EQ(hero->Attack, attack + 12);
+    EXPECT_GT(playerInfo.getPower(), power);
+
+    give(account, {itemType, betterSword});
+    serve();
+    itemData.sendYiJianZhuangBei(heroID, {{posOf(betterSword), EquipmentType::Weapon}, {150, EquipmentType::Chest}});
+    serve();
+    EXPECT_EQ(hero->Attack, attack + 13);
+    EXPECT_EQ(count(sword), 1) << "what he wore is back in the bag";
+
+    fillBag();
+    itemData.sendUnEquiped(heroID, EquipmentType::Weapon, 0);
+    serve();
+    EXPECT_EQ(hero->EquipmentBar.Count(), 1) << "no room to take it off";
+    itemData.sendRemoveItem(posOf(bun));
+    itemData.sendUnEquiped(heroID, EquipmentType::Weapon, posOf(sword));
+    serve();
+    EXPECT_EQ(hero->Attack, attack);
+}
+
+TEST_F(PlayerServer, ShredsBecomeWhatTheyAreOf) {
+    const ItemTemplateRow& row = *findItemTemplate(shred);
+    give(account, {itemType, shred, row.getPointCount - 1});
+    serve();
+    itemData.sendItemShredComposite(posOf(shred));
+    serve();
+    EXPECT_EQ(count(row.hechengwu), 0);
+    give(account, {itemType, shred, 1});
+    serve();
+    itemData.sendItemShredComposite(posOf(shred));
+    serve();
+    EXPECT_EQ(count(row.hechengwu), 1);
+    EXPECT_EQ(count(shred), 0);
+}
+
+TEST_F(PlayerServer, StaminaCostsMoreEachTimeAndIsCountedByDay) {
+    engine::clock::simulate();
+    const std::uint32_t yuanBao = playerInfo.getYuanBao(), tiLi = playerInfo.getTiLi();
+    for (int i = 0; i < 5; ++i) playerInfoData.sendBuyTiLi();
+    serve();
+    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 20 - 40 - 60);
+    EXPECT_EQ(playerInfo.getTiLi(), tiLi + 3 * 60);
+    EXPECT_EQ(timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi), 0);
+    engine::clock::advance(86400);
+    EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_BuyTiLi), 3);
+}
+
+TEST_F(PlayerServer, APartnerComesAndGoes) {
+    const std::uint32_t power = playerInfo.getPower();
+    give(account, {GetGameItemType::Partner, 9});
+    serve();
+    const auto partner = playerInfo.getPartnerByTemplate(9);
+    ASSERT_TRUE(partner);
+    EXPECT_GT(partner->Critical, 0) << "his class shows at once";
+    EXPECT_GT(playerInfo.getPower(), power);
+    removePartner(account, static_cast<std::uint32_t>(partner->partnerID));
+    serve();
+    EXPECT_EQ(playerInfo.getPower(), power);
+    playerInfoData.sendPlayerHeadID(9);
+    serve();
+    EXPECT_EQ(playerInfo.getHeadImageID(), 0) << "not a partner of his";
+}

@@ -1,0 +1,48 @@
+#include "tests/playing.h"
+
+#include "client/common/dataManage.h"
+#include "client/net/netEventListeners.h"
+#include "engine/director.h"
+#include "engine/textLabel.h"
+
+namespace {
+
+struct ComeIn {
+    static constexpr auto packetID = 60000;
+    std::string accountName;
+};
+void letIn(Visitor& visitor, const ComeIn& request) {
+    Account& account = visitor.server.logIn(visitor.session, request.accountName);
+    account.playerID = visitor.server.newPlayerID();
+    account.playerName = request.accountName;
+    pushPlayer(account);
+}
+const Serves<letIn> letsIn;
+
+Account& logIn(GameServer& server) {
+    director.pushScene(make<Scene>());
+    parseXMLData();
+    netEventListeners.regHandlers();
+    clientNet.registerScriptHandler(
+        [](const Frame& packet) { netEventListeners.dispatchNetPacket(packet.packetID, packet.fields); });
+    clientNet.ConnectServer("127.0.0.1", server.port());
+    clientNet.send(ComeIn{"阿宝"});
+    while (!playerInfo.getPlayerID()) clientNet.poll(), server.poll();
+    return *server.findAccount("阿宝");
+}
+
+}  // namespace
+
+Playing::Playing() : account(logIn(server)) { serve(); }
+
+Playing::~Playing() { director.forgetAllScenes(); }
+
+std::string Playing::toast() {
+    const auto* text = director.runningScene()->find<TextLabel>("labText");
+    return text ? text->text() : "";
+}
+
+void Playing::serve() {
+    for (int idle = 0; idle < 3; ++idle)
+        while (clientNet.poll() | server.poll()) idle = 0;
+}

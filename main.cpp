@@ -8,9 +8,11 @@
 #include <optional>
 #include <thread>
 
-#include "client/placeholder.h"
+#include "client/common/sceneManage.h"
+#include "client/config/config.h"
 #include "client/startOptions.h"
 #include "client/tour.h"
+#include "engine/archive.h"
 #include "engine/clientNet.h"
 #include "engine/clock.h"
 #include "engine/director.h"
@@ -22,6 +24,7 @@
 #include "engine/mainThread.h"
 #include "engine/random.h"
 #include "engine/script.h"
+#include "server/gameServer.h"
 
 namespace fs = std::filesystem;
 
@@ -68,11 +71,29 @@ private:
     std::string path_;
 };
 
+// Where the game fetches its configuration: from the small server in here, as a phone does from one far away. A game
+// server elsewhere is connected at once.
+std::optional<GameServer> server;
+void chooseServer() {
+    if (startOptions.serverHost.empty()) {
+        server.emplace();
+        Config.UPDATE_URL = fmt::format("http://127.0.0.1:{}/alpha/", server->httpPort());
+        Config.Monitor_URL = fmt::format("http://127.0.0.1:{}/api/userCourse.do", server->httpPort());
+        return;
+    }
+    Config.m_IsStartAutoUpdate = false;
+    Config.ServerIP = startOptions.serverHost;
+    Config.ServerPort = startOptions.serverPort;
+    Config.PLATFORM_ID = Platform::IOS_Test;
+    Config.PLATFORM = PlatformName::IOS_Test;
+}
+
 // Everybody who sends or waits gets a turn.
 bool exchange() {
     bool worked = runPosted();
     worked |= clientNet.poll();
     worked |= httpLoader.poll();
+    if (server) worked |= server->poll();
     return worked;
 }
 
@@ -107,7 +128,7 @@ void play(Script* script) {
         // Where nothing waits for the screen, 125 frames a second are enough.
         if (!clock::simulated()) std::this_thread::sleep_until(now + std::chrono::milliseconds(8));
     }
-    if (script) throw std::runtime_error("the window was closed before the script's end");
+    if (script && script->step(0)) throw std::runtime_error("the game ended before the script did");
 }
 }  // namespace
 
@@ -142,8 +163,10 @@ int main(int count, char** arguments) {
         }
         if (startOptions.seed) chance.seed(*startOptions.seed);
         files.setRoot(startOptions.data.empty() ? settingsFolder() : startOptions.data.string());
+        finishInstallation();
+        chooseServer();
         display.openWindow("不周山", startOptions.width, startOptions.height, !hasScreen());
-        director.replaceScene(placeholderScene());
+        sceneManage.gotoScene(SceneID::LoginSceneID);
         play(script ? &*script : nullptr);
         director.forgetAllScenes();
         display.close();

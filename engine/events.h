@@ -12,6 +12,8 @@ class Events {
 public:
     // Hands on all that came since the last call. False once the player has closed the game.
     bool pump();
+    // As if the player had closed the game.
+    void close() { closed_ = true; }
 
     // Told when a phone puts the game into the background (false) and brings it back (true).
     void onActive(std::function<void(bool active)> observer) { observers_.push_back(std::move(observer)); }

@@ -2,28 +2,48 @@
 
 #include <fmt/format.h>
 
+#include <stdexcept>
+
 #include "engine/error.h"
+#include "server/contentFiles.h"
 
 namespace {
 constinit const Service* firstService = nullptr;
-}
+constinit GameServer* runningServer = nullptr;
+}  // namespace
 
 Service::Service(std::uint16_t packetID) : packetID_(packetID), next_(firstService) { firstService = this; }
 
 GameServer::GameServer(std::uint16_t port, std::uint16_t httpPort)
-    : transport_({.connected = [](Transport::Session) {},
-                  .received = [this](Transport::Session session, const engine::Frame& packet) { receive(session, packet); },
-                  .closed =
-                      [this](Transport::Session session) {
-                          if (const auto found = players_.find(session); found != players_.end()) {
-                              if (found->second->session == session) found->second->session = 0;
-                              players_.erase(found);
-                          }
-                      },
-                  .file = [this](std::string_view path) { return file ? file(path) : std::nullopt; }},
-                 port, httpPort) {}
+    : transport_(
+          {.connected = [](Transport::Session) {},
+           .received = [this](Transport::Session session, const engine::Frame& packet) { receive(session, packet); },
+           .closed =
+               [this](Transport::Session session) {
+                   if (const auto found = players_.find(session); found != players_.end()) {
+                       if (found->second->session == session) found->second->session = 0;
+                       players_.erase(found);
+                   }
+               },
+           .file = [this](std::string_view path) { return contentFile(*this, path); }},
+          port, httpPort) {
+    runningServer = this;
+}
+
+GameServer::~GameServer() {
+    if (runningServer == this) runningServer = nullptr;
+}
+
+GameServer& GameServer::running() {
+    if (!runningServer) throw std::runtime_error("the small server doesn't run");
+    return *runningServer;
+}
 
 void GameServer::receive(Transport::Session session, const engine::Frame& packet) {
+    if (packet.packetID == cutAt_) {
+        cutAt_ = 0;
+        return transport_.close(session);
+    }
     const Service* service = firstService;
     while (service && service->packetID_ != packet.packetID) service = service->next_;
     if (!service) return engine::complain(fmt::format("server: nobody answers packet {}", packet.packetID));

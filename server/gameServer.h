@@ -1,8 +1,6 @@
 #pragma once
-#include <functional>
 #include <list>
 #include <map>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -49,6 +47,10 @@ private:
 class GameServer {
 public:
     explicit GameServer(std::uint16_t port = 0, std::uint16_t httpPort = 0);
+    ~GameServer();
+    GameServer(const GameServer&) = delete;
+    // The one that runs in this program, for what scripts tell it.
+    static GameServer& running();
 
     std::uint16_t port() const { return transport_.port(); }
     std::uint16_t httpPort() const { return transport_.httpPort(); }
@@ -62,8 +64,8 @@ public:
     std::uint64_t newPlayerID() { return ++lastPlayerID_; }
     std::list<Account>& accounts() { return accounts_; }
 
-    // What HTTP answers for a path such as "/config_test.xml".
-    std::function<std::optional<std::string>(std::string_view path)> file;
+    // Ends the link on which this packet comes next, instead of answering it.
+    void cutAt(std::uint16_t packetID) { cutAt_ = packetID; }
 
     // True if it did anything.
     bool poll() { return transport_.poll(); }
@@ -74,6 +76,7 @@ private:
     std::list<Account> accounts_;
     std::unordered_map<Transport::Session, Account*> players_;
     std::uint64_t lastPlayerID_ = 1000;
+    std::uint16_t cutAt_ = 0;
     Transport transport_;
 };
 

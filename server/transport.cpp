@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/clock.h"
 #include "engine/error.h"
 
 using engine::guarded;
@@ -13,6 +14,17 @@ Transport::Transport(Handlers handlers, std::uint16_t port, std::uint16_t httpPo
       httpPort_(engine::Socket::listenHere(httpPort)) {
     if (!packetPort_.isOpen()) throw std::runtime_error("port " + std::to_string(port) + " is taken");
     if (!httpPort_.isOpen()) throw std::runtime_error("port " + std::to_string(httpPort) + " is taken");
+    port_ = packetPort_.port();
+}
+
+void Transport::setOpen(bool open) {
+    packetPort_.close();
+    if (open) {
+        packetPort_ = engine::Socket::listenHere(port_);
+        if (!packetPort_.isOpen()) throw std::runtime_error("port " + std::to_string(port_) + " is taken");
+    } else {
+        for (const Link& link : links_) close(link.session);
+    }
 }
 
 Transport::Link* Transport::find(Session session) {
@@ -33,8 +45,9 @@ void Transport::close(Session session) {
     link->ended = true;
 }
 
-bool Transport::flush(Link& link) {
-    const std::size_t sent = link.socket.send(std::string_view(link.unsent).substr(link.sent));
+bool Transport::flush(Link& link, std::size_t end) {
+    if (end <= link.sent) return false;
+    const std::size_t sent = link.socket.send(std::string_view(link.unsent).substr(link.sent, end - link.sent));
     link.sent += sent;
     if (link.sent == link.unsent.size()) {
         link.unsent.clear();
@@ -60,6 +73,7 @@ bool Transport::answer(Link& link) {
     const bool received = link.socket.receive(link.request);
     if (!link.answered && link.request.find("\r\n\r\n") != link.request.npos) {
         link.answered = true;
+        link.begun = engine::clock::seconds();
         const std::size_t end = link.request.find(' ', 4);
         std::optional<std::string> file;
         if (link.request.starts_with("GET /") && end != link.request.npos)
@@ -68,7 +82,8 @@ bool Transport::answer(Link& link) {
                       "\r\nContent-Length: " + std::to_string(file ? file->size() : 0) +
                       "\r\nConnection: close\r\n\r\n" + file.value_or("");
     }
-    const bool sent = flush(link);
+    const double allowed = downloadRate_ * (engine::clock::seconds() - link.begun);
+    const bool sent = flush(link, downloadRate_ > 0 ? static_cast<std::size_t>(allowed) : std::string::npos);
     link.ended =
         !link.socket.isOpen() || (link.answered && link.unsent.empty()) || link.request.size() > longestRequest;
     return received || sent;

@@ -24,7 +24,7 @@ public:
     // Port 0 takes a free one. Throws if a port can't be had.
     explicit Transport(Handlers handlers, std::uint16_t port = 0, std::uint16_t httpPort = 0);
 
-    std::uint16_t port() const { return packetPort_.port(); }
+    std::uint16_t port() const { return port_; }
     std::uint16_t httpPort() const { return httpPort_.port(); }
 
     // To a session that has gone nothing is sent.
@@ -36,6 +36,11 @@ public:
     // Sends what the link still takes at once, and ends it.
     void close(Session session);
 
+    // Ends all links, and takes new ones only while it is open.
+    void setOpen(bool open);
+    // For downloads, in bytes a second; 0 is no limit.
+    void setDownloadRate(double rate) { downloadRate_ = rate; }
+
     // True if it did anything.
     bool poll();
 
@@ -46,10 +51,12 @@ private:
         engine::FrameReader reader;
         std::string request, unsent;
         std::size_t sent = 0;
+        double begun = 0;
         bool ended = false, answered = false;
     };
     Link* find(Session session);
-    static bool flush(Link& link);
+    // Sends as much as the link takes, but no more than up to this byte.
+    static bool flush(Link& link, std::size_t end = std::string::npos);
     bool serve(Link& link);
     bool answer(Link& link);
 
@@ -57,4 +64,6 @@ private:
     engine::Socket packetPort_, httpPort_;
     std::list<Link> links_, downloads_;
     Session last_ = 0;
+    std::uint16_t port_ = 0;
+    double downloadRate_ = 0;
 };

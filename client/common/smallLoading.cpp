@@ -3,6 +3,7 @@
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/lib/commonLib.h"
+#include "client/login/logOut.h"
 #include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/layout.h"
@@ -25,5 +26,5 @@ void SmallLoading::endLoading() {
 void SmallLoading::giveUp() {
     endLoading();
     playerInfoData.sendQueryPlayerInfo();
-    if (relogin_) alert.show(GameString::error_Relogin, Alert::OK, nullptr, {.mustAnswer = true});
+    if (relogin_) alert.show(GameString::error_Relogin, Alert::OK, loginOut, {.mustAnswer = true});
 }

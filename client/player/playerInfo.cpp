@@ -7,6 +7,7 @@
 #include "client/common/timesCDConfigData.h"
 #include "client/item/itemTemplateData.h"
 #include "client/lib/lookUp.h"
+#include "client/login/channel.h"
 #include "client/net/netEventListeners.h"
 #include "client/partnerInfo/partnerInfoData.h"
 #include "client/text/gameString.h"
@@ -52,6 +53,7 @@ const Receives<&PlayerInfoModule::receivePlayerInfo> receivesPlayerInfo{playerIn
 void PlayerInfoModule::receivePlayerInfo(const packet::UserInfo& info) {
     player_->info = info;
     eachPoint(info, [this](int kind, std::uint32_t value) { player_->points[static_cast<std::size_t>(kind)] = value; });
+    tellChannelOfRole();
 }
 
 void PlayerInfoModule::setPlayerLv(std::uint16_t level) {

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+// The phone that the game runs on, as far as the login asks for it.
+bool onAndroid();
+bool onIOS();
+// As servers are told: "o" for iOS, "a" for Android, "w" for all others.
+std::string platformLetter();
+
+// Asks for the device's address and advertising id; the answer goes into Config later.
+void getMInfo();
+void openBrowser(const std::string& address);
+// Ends the game.
+void ExitGame();

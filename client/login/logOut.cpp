@@ -1,0 +1,40 @@
+#include "client/login/logOut.h"
+
+#include "client/common/alert.h"
+#include "client/common/refreshWindowProtocol.h"
+#include "client/common/sceneManage.h"
+#include "client/common/smallLoading.h"
+#include "client/config/config.h"
+#include "client/lib/perLogin.h"
+#include "client/login/loginData.h"
+#include "client/login/loginScene.h"
+#include "engine/clientNet.h"
+#include "engine/director.h"
+
+namespace {
+void backToLogin(const PhoneAnswer& newAccount) {
+    const bool fromGame = !loginScene.isOpen();
+    if (fromGame) {
+        refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
+        director.popToRootScene();
+        alert.closeHandler();
+    }
+    forgetPlayer();
+    Config.ServerID = 0;
+    // The login server again, on a new link; what the next login sends goes there.
+    clientNet.ConnectServer(Config.ServerIP, Config.ServerPort);
+    loginScene.SwitchAccount(newAccount);
+    if (fromGame)
+        sceneManage.gotoScene(SceneID::LoginSceneID);
+    else
+        loginScene.resumeSwitch();
+    smallLoading.startLoading();
+}
+}  // namespace
+
+void loginOut() {
+    loginData.accountName.clear();
+    backToLogin({});
+}
+
+void refreshRole(const PhoneAnswer& newAccount) { backToLogin(newAccount); }

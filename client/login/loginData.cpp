@@ -1,0 +1,124 @@
+#include "client/login/loginData.h"
+
+#include "client/common/alert.h"
+#include "client/common/sceneManage.h"
+#include "client/common/smallLoading.h"
+#include "client/config/config.h"
+#include "client/lib/lookUp.h"
+#include "client/login/device.h"
+#include "client/login/loginScene.h"
+#include "client/net/netEventListeners.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "client/version/announcement.h"
+#include "client/version/version.h"
+#include "engine/clientNet.h"
+#include "engine/phone.h"
+
+void LoginDataModule::sendLoginServer(const std::string& userID, const std::string& loginToken) {
+    clientNet.send(packet::RequestServers{Config.PLATFORM_ID, userID, loginToken, Config.Channel_MARK,
+                                          Config.MAC_ADDRESS, Config.IOS_IDFA, Config.PLATFORM, phone->deviceName()});
+    smallLoading.startLoading();
+}
+
+void LoginDataModule::sendSelectGameServer(std::uint16_t serverID) {
+    clientNet.send(packet::ChooseServer{Config.PLATFORM, serverID, accountName, Config.Channel_MARK, Config.MAC_ADDRESS,
+                                        Config.IOS_IDFA, phone->deviceName()});
+    smallLoading.startLoading();
+}
+
+void LoginDataModule::sendLogin() {
+    smallLoading.startLoading();
+    clientNet.send(packet::Login{.serverID = static_cast<std::uint16_t>(Config.ServerID),
+                                 .accountName = accountName,
+                                 .contentVersion = static_cast<std::uint8_t>(version.GetLocalVersion())});
+}
+
+void LoginDataModule::sendGuideStep(std::uint8_t mainStep, std::uint8_t subStep) {
+    clientNet.send(packet::GuideStep{mainStep, subStep});
+}
+
+void LoginDataModule::sendCreateCallBack() {
+    clientNet.send(packet::CreateCallBack{Config.CreateCallBack, Config.MAC_ADDRESS, Config.Channel_MARK,
+                                          Config.IOS_IDFA, Config.version ? std::to_string(*Config.version) : "",
+                                          platformLetter(), static_cast<std::uint16_t>(Config.ServerID)});
+}
+
+const Receives<&LoginDataModule::receiveLoginServer> receivesLoginServer{loginData};
+void LoginDataModule::receiveLoginServer(const packet::Servers& answer) {
+    smallLoading.endLoading();
+    if (answer.result != 1) return loginScene.loginRefused();
+    uId = answer.accepted->userID;
+    accountName = Config.PLATFORM + "@@" + uId;
+    tokenID = answer.accepted->token;
+    if (answer.accepted->servers.empty()) return;
+    servers.clear();
+    for (const packet::ServerRow& row : answer.accepted->servers) servers[row.serverID] = row;
+    loginScene.bindServerList();
+}
+
+const Receives<&LoginDataModule::receiveSelectGameServer> receivesSelectGameServer{loginData};
+void LoginDataModule::receiveSelectGameServer(const packet::ServerChosen&) {
+    smallLoading.endLoading();
+    // A new link to the chosen server carries the login.
+    clientNet.Stop();
+    loginScene.sendGameLogin();
+}
+
+const Receives<&LoginDataModule::receiveLogin> receivesLogin{loginData};
+void LoginDataModule::receiveLogin(const packet::LoginAnswer& answer) {
+    smallLoading.endLoading();
+    loginScene.showStatus("");
+    resultFun(answer.result);
+}
+
+void LoginDataModule::resultFun(std::uint8_t result) {
+    using namespace packet;
+    if (const SceneModule* home = SceneModule::find(SceneID::HomeSceneID); home && home->getScene()) return;
+    switch (result) {
+        case LoginResult::unknownError:
+            return sceneManage.showLabErrorTip("未知错误");
+        case LoginResult::wrongAccount:
+            return sceneManage.showLabErrorTip("帐号错误");
+        case LoginResult::newPlayer:
+            sceneManage.gotoScene(SceneID::CreateActionSceneID);
+            return sendCreateCallBack();
+        case LoginResult::returningPlayer:
+            return sceneManage.gotoScene(SceneID::HomeSceneID);
+        case LoginResult::closing:
+            alert.show(GameString::Login_Closing, Alert::OK);
+            break;
+        case LoginResult::full:
+            alert.show(GameString::Login_Full, Alert::OK);
+            break;
+        case LoginResult::forbidden:
+            alert.show(GameString::Login_Forbidden, Alert::OK);
+            break;
+        default:
+            break;
+    }
+}
+
+const Receives<&LoginDataModule::receiveReconnection> receivesReconnection{loginData};
+void LoginDataModule::receiveReconnection(const packet::ReconnectAnswer& answer) {
+    smallLoading.endLoading();
+    if (answer.result == 0 && playerInfo.getPlayerID())
+        alert.show(GameString::Disconnection, Alert::OK, ExitGame, {.mustAnswer = true});
+    // What was asked for before may be lost: the player can ask again.
+    loginScene.showStatus("");
+}
+
+const Receives<&LoginDataModule::receiveHeart> receivesHeart{loginData};
+void LoginDataModule::receiveHeart(const packet::HeartbeatAnswer& answer) {
+    playerInfo.setServerTimeMistake(answer.serverTime);
+}
+
+const Receives<&LoginDataModule::receiveAnnouncement> receivesAnnouncement{loginData};
+void LoginDataModule::receiveAnnouncement(const packet::Announcement& texts) {
+    announcement.updateContent(texts.events, texts.news);
+}
+
+std::string LoginDataModule::GetServerName() const {
+    const packet::ServerRow* row = lookUp(servers, static_cast<std::uint16_t>(Config.ServerID));
+    return row ? row->serverName : "";
+}

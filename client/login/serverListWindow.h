@@ -1,0 +1,9 @@
+#pragma once
+#include "client/lib/window.h"
+
+// All game servers, for the login scene.
+class ServerListWindow : public Window {
+public:
+    void pushWindow();
+};
+inline ServerListWindow serverListWindow;

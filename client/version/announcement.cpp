@@ -1,0 +1,42 @@
+#include "client/version/announcement.h"
+
+#include "client/common/sceneManage.h"
+#include "engine/dataList.h"
+#include "engine/script.h"
+#include "engine/textLabel.h"
+
+void Announcement::updateContent(std::string events, std::string news) {
+    events_ = std::move(events);
+    news_ = std::move(news);
+}
+
+void Announcement::pushWindow() {
+    if (events_.empty() || !open("gongGaoWindow")) return;
+    onTap("btnHuoDong", [this] { showTab(false); });
+    onTap("btnGongGao", [this] { showTab(true); });
+    const auto fill = [this](const char* name, const std::string& text) {
+        if (text.empty()) return;
+        auto* list = get<KXDataList>(name);
+        const auto label = make<TextLabel>(text, "default", 22, Color{90, 31, 18});
+        label->setSize(list->size().width, 0);
+        list->setListItemSize(label->size());
+        list->addDataItem(label);
+    };
+    fill("scrollContent1", events_);
+    fill("scrollContent2", news_);
+    showTab(false);
+}
+
+void Announcement::showTab(bool news) const {
+    get("btnHuoDong")->setSelected(!news);
+    get("btnGongGao")->setSelected(news);
+    get<Node>("scrollContent1")->setVisible(!news);
+    get<Node>("scrollContent2")->setVisible(news);
+}
+
+static const SampleWindow sample("announcement", [] {
+    announcement.updateContent("开服庆典\n\n连续七日登录，即可领取元宝与仙丹。首次集齐六位伙伴出战，另有厚礼相赠。",
+                               "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日清晨五时，各处副本的次数重新计算。");
+    announcement.pushWindow();
+    announcement.addToParent(sceneManage.getCurrScene());
+});

@@ -1,0 +1,5 @@
+#pragma once
+
+// Applies the downloaded configuration file to Config. False if it holds not a single row: then nothing was downloaded
+// that could be used.
+bool updatePlatformInfo();

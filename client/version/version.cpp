@@ -1,0 +1,108 @@
+#include "client/version/version.h"
+
+#include "client/common/alert.h"
+#include "client/config/config.h"
+#include "client/login/device.h"
+#include "client/login/loginScene.h"
+#include "client/net/netdataHandler.h"
+#include "client/version/platformInfo.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/storage.h"
+#include "engine/utils.h"
+
+using State = HttpLoader::State;
+
+namespace {
+constexpr char versionFile[] = "version_gamedp.txt", versionMark[] = "svnVersion=", packageKey[] = "packageversion";
+
+// The version of the installed content: 1 is what the game came with, -1 what nobody knows.
+int GetVersion() {
+    const auto text = files.read(versionFile);
+    if (!text) return 1;
+    double number = -1;
+    if (const std::size_t mark = text->find(versionMark); mark != text->npos)
+        parseNumber(std::string_view(*text).substr(mark + sizeof versionMark - 1), number);
+    return static_cast<int>(number);
+}
+
+// Back to the content that the game came with.
+void removeUpdates() {
+    files.removeFolder("resource");
+    files.removeFolder(versionFile);
+}
+}  // namespace
+
+void Version::DownLoadConfigFile() {
+    if (Config.m_IsStartAutoUpdate)
+        requestConfiguration();
+    else
+        dealClientNet();
+}
+
+void Version::requestConfiguration() {
+    httpLoader.DownLoadFile(Config.UPDATE_URL + "config_" + Config.URL_MARK + ".xml", "config.xml",
+                            [this](const HttpLoader::Report& report) { OnDownLoadConfigFile(report); });
+}
+
+void Version::OnDownLoadConfigFile(const HttpLoader::Report& report) {
+    debugLog("down load config file ");
+    if (report.state == State::loading) return;
+    if (report.state == State::failed || !updatePlatformInfo()) {
+        constexpr int attempts = 3;
+        if (++failures_ < attempts) return requestConfiguration();
+        failures_ = 0;
+        alert.show("网络连接异常,请重试", Alert::OK, [this] { requestConfiguration(); },
+                   {.mask = false, .mustAnswer = true});
+        return;
+    }
+    getMInfo();
+    dealClientNet();
+    if (Config.forcedUpdate == 1) {
+        removeUpdates();
+        loginScene.packFailed();
+    } else {
+        ParseVersionFile();
+    }
+}
+
+void Version::ParseVersionFile() {
+    local_ = GetVersion();
+    // Without a version on offer there is nothing to compare.
+    if (Config.version) {
+        if (storage.getString(packageKey).empty()) storage.setString(packageKey, Config.packageversion);
+        const bool otherPackage = storage.getString(packageKey) != Config.packageversion;
+        if ((local_ >= 1 && *Config.version < local_) || otherPackage) {
+            removeUpdates();
+            local_ = 1;
+        }
+    }
+    if (Config.version && local_ >= 1 && local_ != *Config.version)
+        loginScene.alertUpdate();
+    else
+        complete_ = true;
+    loginScene.parseVersionComplete();
+}
+
+void Version::DownLoadUpdate() {
+    const bool development = Config.URL_MARK == "qrv_dev";
+    const std::string archive =
+        std::to_string(development ? 0 : local_) + "-" + std::to_string(Config.version.value_or(-1)) + ".zip";
+    const std::string folder =
+        Config.RES_URL.empty() ? Config.UPDATE_URL + "data_" + Config.URL_MARK + "/" : Config.RES_URL;
+    httpLoader.DownLoadFile(folder + archive, archive,
+                            [this](const HttpLoader::Report& report) { OnDownLoadUpdate(report); });
+}
+
+void Version::OnDownLoadUpdate(const HttpLoader::Report& report) {
+    loaded_ = report.received;
+    total_ = report.total;
+    if (report.state == State::failed) {
+        alert.show("更新下载失败,请重试", Alert::OK, [this] { DownLoadUpdate(); }, {.mask = false, .mustAnswer = true});
+    } else if (report.state == State::installed) {
+        local_ = *Config.version;
+        files.write(versionFile, versionMark + std::to_string(local_));
+        storage.setString(packageKey, Config.packageversion);
+        complete_ = true;
+    }
+}

@@ -1,0 +1,113 @@
+#include "model/packets/login.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "engine/clock.h"
+#include "engine/script.h"
+#include "model/enumerations.h"
+#include "server/gameServer.h"
+
+using namespace packet;
+
+namespace {
+struct Realm {
+    std::uint16_t id;
+    const char* name;
+    int opensInDays = 0;
+};
+constexpr Realm realms[] = {{1, "昆仑之巅"}, {2, "蓬莱仙岛"}, {3, "归墟海眼", 3}, {4, "不周风雪"}};
+
+// Counted from the first question, so that a day that was announced stays the same.
+std::uint32_t opening(const Realm& realm) {
+    static const std::int64_t start = engine::clock::now();
+    return static_cast<std::uint32_t>(start + realm.opensInDays * 86400);
+}
+
+// Accounts of these names are refused, whatever else; `server login full` refuses everybody.
+const std::map<std::string, LoginResult::Value, std::less<>> refusals{{"error", LoginResult::unknownError},
+                                                                      {"wrong", LoginResult::wrongAccount},
+                                                                      {"closing", LoginResult::closing},
+                                                                      {"full", LoginResult::full},
+                                                                      {"forbidden", LoginResult::forbidden}};
+std::string refusingAll;
+
+const engine::ServerWord loginWord("login", [](const std::vector<std::string>& words) {
+    refusingAll = words.empty() || words[0] == "open" ? "" : words[0];
+    if (!refusingAll.empty() && !refusals.contains(refusingAll)) throw std::runtime_error("no such refusal");
+});
+
+// The link breaks: now, or when a certain packet comes.
+const engine::ServerWord cut("cut", [](const std::vector<std::string>& words) {
+    GameServer& server = GameServer::running();
+    if (!words.empty()) return server.cutAt(static_cast<std::uint16_t>(std::stoi(words[0])));
+    server.transport().setOpen(false);
+    server.transport().setOpen(true);
+});
+const engine::ServerWord down("down", [](const auto&) { GameServer::running().transport().setOpen(false); });
+const engine::ServerWord up("up", [](const auto&) { GameServer::running().transport().setOpen(true); });
+
+// Whoever comes first with an account's name chooses its password.
+bool passwordFits(const RequestServers& request) {
+    static std::map<std::string, std::string> passwords;
+    const bool typed = request.platformName == "test" || request.platformName == "atest";
+    return !typed || passwords.try_emplace(request.userID, request.loginToken).first->second == request.loginToken;
+}
+
+void answerServers(Visitor& visitor, const RequestServers& request) {
+    Servers answer;
+    if (!request.userID.empty() && passwordFits(request)) {
+        answer.result = 1;
+        answer.accepted->userID = request.userID;
+        answer.accepted->token = request.loginToken;
+        for (const Realm& realm : realms)
+            answer.accepted->servers.push_back({.serverID = realm.id,
+                                                .serverName = realm.name,
+                                                .serverIP = "127.0.0.1",
+                                                .serverPort = visitor.server.port(),
+                                                .startTime = opening(realm)});
+    }
+    visitor.send(answer);
+}
+const Serves<answerServers> servesServers;
+
+void answerChoice(Visitor& visitor, const ChooseServer&) { visitor.send(ServerChosen{}); }
+const Serves<answerChoice> servesChoice;
+
+LoginResult::Value enter(Visitor& visitor, const Login& login) {
+    const std::string name = login.accountName.substr(login.accountName.rfind('@') + 1);
+    if (const auto refusal = refusals.find(refusingAll.empty() ? name : refusingAll); refusal != refusals.end())
+        return refusal->second;
+    if (name.empty()) return LoginResult::wrongAccount;
+    for (const Realm& realm : realms)
+        if (realm.id == login.serverID && opening(realm) > engine::clock::now()) return LoginResult::closing;
+    // Each game server has its own players.
+    Account& account = visitor.server.logIn(visitor.session, login.accountName + "#" + std::to_string(login.serverID));
+    account.send(
+        Announcement{"#c5a1f12#开服庆典#n\n连续七日登录，即可领取元宝与仙丹。\n\n首次集齐六位伙伴出战，另有厚礼相赠。",
+                     "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日清晨五时更新副本次数。"});
+    return account.playerID ? LoginResult::returningPlayer : LoginResult::newPlayer;
+}
+void answerLogin(Visitor& visitor, const Login& login) { visitor.send(LoginAnswer{enter(visitor, login)}); }
+const Serves<answerLogin> servesLogin;
+
+void answerReconnect(Visitor& visitor, const Reconnect& request) {
+    const Account* account = visitor.server.findPlayer(request.playerID);
+    if (account) visitor.server.logIn(visitor.session, account->accountName);
+    visitor.send(ReconnectAnswer{account ? std::uint8_t{1} : std::uint8_t{0}});
+}
+const Serves<answerReconnect> servesReconnect;
+
+void answerHeartbeat(Visitor& visitor, const Heartbeat&) {
+    visitor.send(HeartbeatAnswer{.serverTime = static_cast<std::uint32_t>(engine::clock::now())});
+}
+const Serves<answerHeartbeat> servesHeartbeat;
+
+// What a greater server would count.
+void noteVisit(Visitor&, const VisitLog&) {}
+void noteBeginning(Visitor&, const CreateCallBack&) {}
+void noteGuideStep(Visitor&, const GuideStep&) {}
+const Serves<noteVisit> notesVisit;
+const Serves<noteBeginning> notesBeginning;
+const Serves<noteGuideStep> notesGuideStep;
+}  // namespace

@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "client/common/sceneManage.h"
+#include "client/config/config.h"
+#include "client/login/logOut.h"
+#include "client/login/loginData.h"
+#include "client/login/loginScene.h"
+#include "engine/clientNet.h"
+#include "engine/clock.h"
+#include "engine/director.h"
+#include "engine/files.h"
+#include "engine/httpLoader.h"
+#include "engine/mainThread.h"
+#include "engine/script.h"
+#include "engine/storage.h"
+#include "server/gameServer.h"
+#include "tests/ownFolder.h"
+
+namespace {
+// Takes the place of the scenes that follow the login.
+class StandIn : public SceneModule {
+public:
+    explicit StandIn(SceneID::Value id) : SceneModule(id, {.layers = 1}) {}
+
+private:
+    void build() override { scene()->setName("standIn"); }
+};
+
+// The whole client from its start, with the small server beside it; played by script lines.
+class LoginTest : public testing::Test {
+protected:
+    void SetUp() override {
+        clock::simulate();
+        files.setRoot(ownFolder());
+        Config.UPDATE_URL = "http://127.0.0.1:" + std::to_string(server.httpPort()) + "/alpha/";
+        Config.Monitor_URL = Config.UPDATE_URL;
+        static StandIn opening{SceneID::CreateActionSceneID}, hub{SceneID::HomeSceneID};
+        home = &hub;
+    }
+    void TearDown() override { director.forgetAllScenes(); }
+
+    void start() { sceneManage.gotoScene(SceneID::LoginSceneID); }
+    void play(const std::string& lines) {
+        const std::string path = files.GetRootPath() + "test.script";
+        std::ofstream(path) << lines;
+        Script script(path, files.GetRootPath());
+        constexpr float frame = 1.f / 30;
+        do {
+            clock::advance(frame);
+            for (int idle = 0; idle < 3; ++idle)
+                while (runPosted() | clientNet.poll() | httpLoader.poll() | server.poll()) idle = 0;
+            director.frame(frame);
+        } while (script.step(frame));
+    }
+    // To the choice of a game server, which is the fourth unless told.
+    void logIn(const std::string& account) {
+        play("until btnLogin\ntap btnReset\ntap account\ntype " + account +
+             "\ntap password\ntype secret\ntap btnLogin\nuntil btnLoginSDK\nexpect labServerName 不周风雪");
+    }
+
+    GameServer server;
+    SceneModule* home = nullptr;
+};
+}  // namespace
+
+TEST_F(LoginTest, ANewPlayerComesToTheStoryAndAReturningOneToTheHub) {
+    start();
+    logIn("lanhe");
+    play("tap btnLoginSDK\nuntil standIn");
+    EXPECT_EQ(sceneManage.currentScene(), SceneID::CreateActionSceneID);
+    EXPECT_FALSE(loginScene.isOpen());
+    Account* account = server.findAccount("test@@lanhe#4");
+    ASSERT_NE(account, nullptr);
+    account->playerID = server.newPlayerID();
+
+    loginOut();
+    EXPECT_EQ(loginData.accountName, "");
+    logIn("lanhe");
+    play("tap btnLoginSDK\nuntil standIn");
+    EXPECT_EQ(sceneManage.currentScene(), SceneID::HomeSceneID);
+    // Each game server has its own players.
+    loginOut();
+    logIn("lanhe");
+    play("tap nodeServerName\nwait 0.5\ntap labServerName\nwait 0.5");
+    loginScene.chooseServer(1);
+    play("tap btnLoginSDK\nuntil standIn");
+    EXPECT_EQ(sceneManage.currentScene(), SceneID::CreateActionSceneID);
+}
+
+TEST_F(LoginTest, RefusalsAreToldAndThePlayerMayTryAgain) {
+    start();
+    const std::pair<const char*, const char*> refusals[] = {{"closing", "服务器正在维护，请稍后再来"},
+                                                            {"full", "服务器人数已满，请稍后再试或选择其他服务器"},
+                                                            {"forbidden", "该账号已被禁止登录，如有疑问请联系客服"}};
+    logIn("lanhe");
+    for (const auto& [refusal, text] : refusals)
+        play(std::string("server login ") + refusal + "\ntap btnLoginSDK\nuntil btnqueding\nexpect labText \"" + text +
+             "\"\ntap btnqueding");
+    play("server login open\ntap btnLoginSDK\nuntil standIn");
+}
+
+TEST_F(LoginTest, ACutLinkAtAnyStepCostsOneMoreTap) {
+    start();
+    // 99 asks for the servers, 98 chooses one, 100 enters it.
+    play(
+        "until btnLogin\ntap account\ntype lanhe\ntap password\ntype secret\nserver cut 99\ntap btnLogin\nwait 2\n"
+        "tap btnLogin\nuntil btnLoginSDK\nserver cut\nwait 2\nserver cut 98\ntap btnLoginSDK\nwait 2\n"
+        "server cut 100\ntap btnLoginSDK\nwait 2\ntap btnLoginSDK\nuntil standIn");
+}
+
+TEST_F(LoginTest, AFailedConnectAsksUntilTheServerIsBack) {
+    play("server down");
+    start();
+    play(
+        "until btnqueding\nexpect labText 网络连接异常,请重试\ntap btnqueding\nwait 2\nuntil btnqueding\nserver up\n"
+        "tap btnqueding\nwait 2");
+    logIn("lanhe");
+}

@@ -3,13 +3,17 @@
 #include "client/common/getItemNotice.h"
 #include "client/common/getPartnerNotice.h"
 #include "client/common/smallLoading.h"
+#include "client/partnerInfo/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/director.h"
 #include "engine/textLabel.h"
 
 namespace {
 struct GainsTest : testing::Test {
-    GainsTest() { director.pushScene(make<Scene>()); }
+    GainsTest() {
+        partnerInfoData.parsePartnertemplateXML();
+        director.pushScene(make<Scene>());
+    }
     ~GainsTest() override { director.forgetAllScenes(); }
     static void frames(int count) {
         while (count--) director.frame(0.1f);

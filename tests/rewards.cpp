@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "client/common/money.h"
 #include "client/common/rewardFrame.h"
 #include "client/item/itemTemplateData.h"
 #include "client/lib/commonLib.h"
+#include "client/player/playerInfo.h"
 #include "engine/bitmapLabel.h"
 #include "engine/director.h"
+#include "engine/sprite.h"
 #include "model/enumerations.h"
 
 namespace {
@@ -47,6 +50,18 @@ TEST(Counts, AreShortAndShowWhatIsMissing) {
         setCCLabelBMFont(&label, have, need, abbreviate);
         EXPECT_EQ(label.text(), text);
     }
+}
+
+TEST(Money, APriceIsRedUntilThePlayerCanPay) {
+    Node money;
+    money.add(make<Sprite>())->setName("icon");
+    auto* number = money.add(make<BitmapLabel>());
+    number->setName("number");
+    showPrice(&money, PlayerPoint::PT_YuanBao, 20);
+    EXPECT_EQ(number->text(), "CA");
+    playerInfo.setPlayerPoint(PlayerPoint::PT_YuanBao, 20);
+    showPrice(&money, PlayerPoint::PT_YuanBao, 20);
+    EXPECT_EQ(number->text(), "20");
 }
 
 TEST_F(RewardsTest, MergeByKindAndIdAndStandInTheMiddle) {

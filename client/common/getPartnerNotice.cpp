@@ -29,8 +29,10 @@ int tokensHeld() {
 }  // namespace
 
 void GetPartnerNotice::showGetParnter(std::uint16_t partnerTemplateID, std::function<void()> ended) {
+    const auto* const partner = partnerInfoData.getPartnerItemInfo(partnerTemplateID);
+    if (!partner) return;
     if (isOpen()) {
-        refresh(partnerTemplateID);
+        refresh(*partner);
         return layout().run("Default Timeline");
     }
     if (!open("getPartner")) return;
@@ -38,18 +40,16 @@ void GetPartnerNotice::showGetParnter(std::uint16_t partnerTemplateID, std::func
     addToParent(sceneManage.getCurrScene());
     onTap("btnQueDing", [this] { close(); });
     onTap("btnJiXuGouMai", [this] { recruitAgain(); });
-    refresh(partnerTemplateID);
+    refresh(*partner);
 }
 
-void GetPartnerNotice::refresh(std::uint16_t partnerTemplateID) {
+void GetPartnerNotice::refresh(const PartnerItemInfo& partner) {
     now_->waits = false;
-    if (const auto* const partner = partnerInfoData.getPartnerItemInfo(partnerTemplateID)) {
-        get<Sprite>("imgAvatar")->setFrame(actionManage.createAvatarFrame(partner->image));
-        auto* name = get<TextLabel>("labPartnerName");
-        name->setText(partner->name);
-        name->setColor(getInkByQuality(partner->quality));
-        actionManage.setPartnerZhiYeIcon(get<Sprite>("imageZhiYe"), partnerTemplateID);
-    }
+    get<Sprite>("imgAvatar")->setFrame(actionManage.createAvatarFrame(partner.image));
+    auto* name = get<TextLabel>("labPartnerName");
+    name->setText(partner.name);
+    name->setColor(getInkByQuality(partner.quality));
+    actionManage.setPartnerZhiYeIcon(get<Sprite>("imageZhiYe"), partner.itemID);
     get<Node>("imgAvatar")->setVisible(true);
     get<Node>("nodeButton")->setVisible(false);
 

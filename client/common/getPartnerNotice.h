@@ -2,6 +2,8 @@
 #include "client/lib/window.h"
 #include "model/enumerations.h"
 
+struct PartnerItemInfo;
+
 // Shows a partner who has just joined, and offers to recruit another in the same way.
 class GetPartnerNotice : public Window {
 public:
@@ -14,7 +16,7 @@ public:
     bool isShow() const { return isOpen(); }
 
 private:
-    void refresh(std::uint16_t partnerTemplateID);
+    void refresh(const PartnerItemInfo& partner);
     void recruitAgain();
     void waitForPartner();
     void timelineEnded(const std::string& timeline) override;

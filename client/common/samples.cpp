@@ -1,6 +1,5 @@
 // What scripted runs open of the popups that all features share.
 #include "client/common/alert.h"
-#include "client/common/dataManage.h"
 #include "client/common/gainsWindow.h"
 #include "client/common/getItemNotice.h"
 #include "client/common/getPartnerNotice.h"
@@ -8,7 +7,6 @@
 #include "client/common/rewardFrame.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
-#include "client/item/itemTemplateData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/script.h"
@@ -34,7 +32,6 @@ const std::vector<Reward> rewards{{GetGameItemType::Point, PlayerPoint::PT_YuanB
                                   {GetGameItemType::Item, 300, 25}};
 template <class SomeWindow, class... Arguments>
 void openOverScene(SomeWindow& window, const Arguments&... arguments) {
-    if (itemTemplateData.itemTemplateInfoAry.empty()) parseXMLData();
     window.pushWindow(arguments...);
     window.addToParent(sceneManage.getCurrScene(), 100);
 }
@@ -47,12 +44,10 @@ const SampleWindow refined("huoDeJiangLiWindow", [] {
     openOverScene(huoDeJiangLiWindow, std::vector(rewards.begin(), rewards.begin() + 2));
 });
 const SampleWindow notices("getItemNotice", [] {
-    if (itemTemplateData.itemTemplateInfoAry.empty()) parseXMLData();
     playerInfo.setIsLogined();
     for (const Reward& reward : rewards) getItemNotice.addNotice(reward);
 });
 const SampleWindow newPartner("getPartnerNotice", [] {
-    if (itemTemplateData.itemTemplateInfoAry.empty()) parseXMLData();
     getPartnerNotice.setSourceType(XianGuanHuoBanType::YuanBao288);
     getPartnerNotice.setLeftTimeZise(3);
     getPartnerNotice.showGetParnter(17);

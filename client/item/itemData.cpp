@@ -1,6 +1,7 @@
 #include "client/item/itemData.h"
 
 #include "client/common/alert.h"
+#include "client/common/getItemNotice.h"
 #include "client/common/refreshWindowProtocol.h"
 #include "client/item/itemTemplateData.h"
 #include "client/net/netEventListeners.h"
@@ -71,6 +72,7 @@ void ItemDataModule::receiveAddItemToBag(const packet::AddItemToBag& added) {
     }
     bag().addItem(makeItem(added.item));
     announce(added.item.pos, added.item.templateID);
+    if (added.notify == 1) getItemNotice.addNotice({GetGameItemType::Item, added.item.templateID, 1});
 }
 
 const Receives<&ItemDataModule::receiveRemoveItem> receivesRemoveItem{itemData};
@@ -92,6 +94,7 @@ void ItemDataModule::receiveUpdateItemCountInfo(const packet::UpdateItemCount& u
     if (!item) return;
     item->Count = update.count;
     announce(update.pos, item->ItemTemplateID);
+    if (update.notify == 1) getItemNotice.addNotice({GetGameItemType::Item, item->ItemTemplateID, 1});
 }
 
 const Receives<&ItemDataModule::receiveMoveItem> receivesMoveItem{itemData};

@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <numeric>
 
+#include "client/common/getItemNotice.h"
+#include "client/common/getPartnerNotice.h"
 #include "client/common/refreshWindowProtocol.h"
 #include "client/common/smallLoading.h"
 #include "client/lib/lookUp.h"
@@ -65,6 +67,7 @@ void PartnerInfoDataModule::sendGetPartner(std::uint8_t kind, std::uint8_t count
     if (smallLoading.isLoading()) return;
     clientNet.send(packet::GetPartner{kind, count, limited, free});
     smallLoading.startLoading();
+    getPartnerNotice.setSourceType(free ? XianGuanHuoBanType::Free : static_cast<int>(kind));
 }
 
 void PartnerInfoDataModule::sendQingXian() { clientNet.send(packet::QingXian{}); }
@@ -129,6 +132,7 @@ void PartnerInfoDataModule::receivePartnerList(const packet::PartnerList& list) 
 
 const Receives<&PartnerInfoDataModule::receiveNewPartner> receivesNewPartner{partnerInfoData};
 void PartnerInfoDataModule::receiveNewPartner(const packet::NewPartner& row) {
+    if (row.show == 1) getPartnerNotice.showGetParnter(row.templateID);
     if (row.partnerID == 0) return;
     const auto partner = std::make_shared<Partner>();
     partner->partnerID = row.partnerID;
@@ -249,6 +253,7 @@ void PartnerInfoDataModule::receiveUpdatePartnerShred(const packet::UpdatePartne
         playerInfo.getPartnerShred()[update.templateID] = update.count;
     else
         playerInfo.getPartnerShred().erase(update.templateID);
+    if (update.notify == 1) getItemNotice.addNotice({GetGameItemType::PartnerShred, update.templateID, 1});
 }
 
 // ---- Who may be consumed, and who is chosen

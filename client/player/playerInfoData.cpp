@@ -1,10 +1,23 @@
 #include "client/player/playerInfoData.h"
 
+#include <algorithm>
+
+#include "client/common/getItemNotice.h"
 #include "client/common/refreshWindowProtocol.h"
 #include "client/juXianTai/juXianTaiData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
+
+namespace {
+// Gains of these are told; levels and totals show where they belong.
+bool isCurrency(int kind) {
+    using namespace PlayerPoint;
+    constexpr int kinds[] = {PT_GameToken, PT_YuanBao, PT_YuPai,  PT_TiLi,      PT_LingQi, PT_DaoHun,
+                             PT_NaiLi,     PT_XianDan, PT_RongYu, PT_XiLianShi, PT_LingHun};
+    return std::find(std::begin(kinds), std::end(kinds), kind) != std::end(kinds);
+}
+}  // namespace
 
 void PlayerInfoDataModule::sendBuyTimes(std::uint16_t timesType) { clientNet.send(packet::BuyTimes{timesType}); }
 void PlayerInfoDataModule::sendBuyTiLi() { clientNet.send(packet::BuyTiLi{packet::BuyTiLi::tiLi}); }
@@ -24,7 +37,10 @@ void PlayerInfoDataModule::sendChangePlayerName(const std::string& name) {
 
 const Receives<&PlayerInfoDataModule::receivePlayerPointValue> receivesPoint{playerInfoData};
 void PlayerInfoDataModule::receivePlayerPointValue(const packet::PlayerPointValue& point) {
+    const std::uint32_t before = playerInfo.getPlayerPointByPointType(point.type);
     playerInfo.setPlayerPoint(point.type, point.value);
+    if (point.show == 1 && point.value > before && isCurrency(point.type))
+        getItemNotice.addNotice({GetGameItemType::Point, point.type, point.value - before});
     refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerPoint, .type = point.type});
 }
 

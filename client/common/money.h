@@ -1,0 +1,9 @@
+#pragma once
+#include <cstdint>
+
+#include "client/client.h"
+
+// Fills a <money> of a layout: the sign of a currency (PlayerPoint) and an amount.
+void showMoney(Node* money, int pointType, std::uint32_t amount);
+// The same for a price: in red as long as the player can't pay it.
+void showPrice(Node* money, int pointType, std::uint32_t price);

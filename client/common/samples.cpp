@@ -14,6 +14,7 @@
 
 namespace {
 const SampleWindow toast("toast", [] { alert.show(GameString::errorTip_noYuanBao); });
+const SampleWindow errorTip("labErrorTip", [] { sceneManage.showLabErrorTip("密码错误，请重新输入"); });
 const SampleWindow notice("alertOK", [] { alert.show(GameString::Login_Full, Alert::OK); });
 const SampleWindow question("alertOKAndCancel",
                             [] { alert.show(GameString::DTT_RetCountTitel, Alert::OK_And_CANCEL); });

@@ -13,9 +13,7 @@
 
 Node* addMaskLayer(Node& node, bool dimmed, std::function<void()> onTap) {
     auto mask = make<ColorLayer>(Color{0, 0, 0}, dimmed ? 125 : 0);
-    const auto inside = [mask = mask.get()](Point point) {
-        return Rect{0, 0, mask->size().width, mask->size().height}.contains(mask->toNodeSpace(point));
-    };
+    const auto inside = [mask = mask.get()](Point point) { return checkPointInNode(*mask, point); };
     mask->setName("mask");
     mask->setTouchHandler({
         .began = inside,
@@ -29,6 +27,10 @@ Node* addMaskLayer(Node& node, bool dimmed, std::function<void()> onTap) {
         .modal = true,
     });
     return node.add(mask);
+}
+
+bool checkPointInNode(const Node& node, Point point) {
+    return Rect{0, 0, node.size().width, node.size().height}.contains(node.toNodeSpace(point));
 }
 
 Layout* addLayout(Node& parent, std::string_view file) {

@@ -10,6 +10,7 @@
 namespace engine {
 
 class LayoutElement;
+class TextLabel;
 
 // A group of nodes from a layout file: the root of a file, a nested file, or a group within one. Its nodes are found
 // by name with get<T>() and find<T>() of Node. Each group has timelines of its own, of which one runs at a time.
@@ -56,5 +57,7 @@ struct LayoutType {
 };
 // A name that is taken gets the new type.
 void addLayoutType(std::string name, LayoutType type);
+// For types that are labels: reads all that a <label> knows, but for its text.
+void applyToLabel(TextLabel& label, const LayoutElement& element, Size around);
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include "engine/error.h"
 #include "engine/files.h"
 #include "engine/pictures.h"
+#include "engine/utils.h"
 #include "engine/xml.h"
 
 namespace engine {
@@ -85,7 +86,8 @@ struct Theme {
         }
     }
     pugi::xml_node find(const std::string& type, std::string_view style) const {
-        const auto found = styles.find(std::pair(type, std::string(style)));
+        // A text with markup looks like any other.
+        const auto found = styles.find(std::pair(type == "richtext" ? "label" : type, std::string(style)));
         return found == styles.end() ? pugi::xml_node{} : found->second;
     }
 };
@@ -337,13 +339,8 @@ bool LayoutElement::flag(std::string_view name, bool otherwise) const {
 Color LayoutElement::color(std::string_view name, Color otherwise) const {
     const auto* attribute = find(name);
     if (!attribute) return otherwise;
-    std::string_view value = attribute->value;
-    if (value.starts_with('#')) value.remove_prefix(1);
-    unsigned number = 0;
-    const auto [end, error] = std::from_chars(value.data(), value.data() + value.size(), number, 16);
-    if (value.size() == 6 && error == std::errc{} && end == value.data() + 6)
-        return {static_cast<std::uint8_t>(number >> 16), static_cast<std::uint8_t>(number >> 8),
-                static_cast<std::uint8_t>(number)};
+    Color color;
+    if (parseColor(attribute->value, color)) return color;
     badValue(*attribute, "a colour like #5a1f12");
     return otherwise;
 }

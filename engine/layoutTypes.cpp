@@ -47,24 +47,16 @@ std::shared_ptr<Node> makeColorLayer(const LayoutElement&, Size) {
     return layer;
 }
 
-std::shared_ptr<TextLabel> makeText(const LayoutElement& element) {
-    auto label = make<TextLabel>(element.text("text"), element.text("font", "Helvetica"), element.number("fontSize"));
-    const float outline = element.number("outline", label->font().outline);
-    const Color outlineColor = element.color("outlineColor", label->font().outlineColor);
-    label->setOutline(outline, outlineColor);
-    return label;
+void applyToText(TextLabel& label, const LayoutElement& element) {
+    label.setFont(element.text("font", "Helvetica"), element.number("fontSize"));
+    const float outline = element.number("outline", label.font().outline);
+    const Color outlineColor = element.color("outlineColor", label.font().outlineColor);
+    label.setOutline(outline, outlineColor);
 }
 
 std::shared_ptr<Node> makeLabel(const LayoutElement& element, Size around) {
-    const auto label = makeText(element);
-    // Lines are wrapped inside a width; a box without a height is as high as its text. The text grows away from the
-    // anchor.
-    const Point anchor = element.anchor("anchor", {0.5f, 0.5f});
-    const int align = element.choice("align", {"left", "center", "right"}, static_cast<int>(2 * anchor.x));
-    const int valign = element.choice("valign", {"top", "middle", "bottom"}, static_cast<int>(2 - 2 * anchor.y));
-    label->setAlignment(static_cast<TextAlign>(align), static_cast<TextVerticalAlign>(valign));
-    label->setSize({element.length("width", around.width, 0), element.length("height", around.height, 0)});
-    label->setMaxLines(static_cast<int>(element.integer("lines")));
+    auto label = make<TextLabel>(element.text("text"));
+    applyToLabel(*label, element, around);
     return label;
 }
 
@@ -138,7 +130,8 @@ std::shared_ptr<Node> makeButton(const LayoutElement& element, Size) {
     auto button = make<MenuItem>(buttonImage(picture, "up"),
                                  pressed.empty() ? buttonImage(picture, "down") : buttonImage(pressed, "up"),
                                  buttonImage(picture, "disabled"));
-    const auto label = makeText(element);
+    const auto label = make<TextLabel>(element.text("text"));
+    applyToText(*label, element);
     label->setColor(element.color("textColor"));
     if (!label->text().empty()) button->setLabel(label);
     button->setEnabled(element.flag("enabled", true));
@@ -265,13 +258,24 @@ std::shared_ptr<Node> makeArranged(const LayoutElement&, Size around) {
 }
 }  // namespace
 
+void applyToLabel(TextLabel& label, const LayoutElement& element, Size around) {
+    applyToText(label, element);
+    // Lines are wrapped inside a width; a box without a height is as high as its text. The text grows away from the
+    // anchor.
+    const Point anchor = element.anchor("anchor", {0.5f, 0.5f});
+    const int align = element.choice("align", {"left", "center", "right"}, static_cast<int>(2 * anchor.x));
+    const int valign = element.choice("valign", {"top", "middle", "bottom"}, static_cast<int>(2 - 2 * anchor.y));
+    label.setAlignment(static_cast<TextAlign>(align), static_cast<TextVerticalAlign>(valign));
+    label.setSize({element.length("width", around.width, 0), element.length("height", around.height, 0)});
+    label.setMaxLines(static_cast<int>(element.integer("lines")));
+}
+
 std::map<std::string, LayoutType, std::less<>> engineLayoutTypes() {
     return {
         {"sprite", {makeSprite}},
         {"nineslice", {makeNineSlice, LayoutType::covers}},
         {"colorlayer", {makeColorLayer, LayoutType::covers}},
         {"label", {makeLabel, LayoutType::own}},
-        {"richtext", {makeLabel, LayoutType::own}},  // until a type that reads markup takes the name
         {"number", {makeNumber}},
         {"input", {makeInput, LayoutType::own}},
         {"textarea", {makeTextArea, LayoutType::own}},

@@ -12,25 +12,38 @@ namespace engine {
 
 namespace {
 
-constexpr std::string_view ellipsis = "…";
-
 Color times(Color one, Color other) {
     const auto part = [](int a, int b) { return static_cast<std::uint8_t>((a * b + 127) / 255); };
     return {part(one.red, other.red), part(one.green, other.green), part(one.blue, other.blue)};
 }
 
 // Cuts a line so that "…" fits behind it.
-void shorten(const DeviceFont& font, std::string_view text, int width, TextLine& line) {
-    const int room = width * DeviceFont::quarters - font.advance(U'…');
-    while (line.end > line.begin && line.width > room) {
+void shorten(std::span<const TextRun> runs, std::string_view text, int width, TextLine& line) {
+    const int ellipsis = runAt(runs, line.begin).font.advance(U'…');
+    while (line.end > line.begin && line.width > width * DeviceFont::quarters - ellipsis) {
         line.end = characterBefore(text, line.end);
         line.width = 0;
         for (std::size_t at = line.begin; at < line.end;) {
+            const DeviceFont& font = runAt(runs, at).font;
             const char32_t character = readCharacter(text, at);
             line.width = DeviceFont::start(line.width, character) + font.advance(character);
         }
     }
-    line.width += font.advance(U'…');
+    line.width += ellipsis;
+}
+
+// What a line needs: as much as the largest of its letters.
+struct LineHeight {
+    int ascent = 0, descent = 0, step = 0;
+};
+LineHeight heightOf(const TextLine& line, std::span<const TextRun> runs) {
+    LineHeight height;
+    for (const TextRun* run = &runAt(runs, line.begin);; ++run) {
+        height.ascent = std::max(height.ascent, run->font.ascent);
+        height.descent = std::max(height.descent, run->font.descent);
+        height.step = std::max(height.step, run->font.lineStep);
+        if (run->end >= line.end || run == &runs.back()) return height;
+    }
 }
 
 }  // namespace
@@ -42,9 +55,10 @@ TextLabel::TextLabel(std::string_view text, std::string_view font, float size, C
     layOut();
 }
 
-void TextLabel::setText(std::string_view text) {
-    if (text == text_) return;
+void TextLabel::setText(std::string_view text, std::vector<TextSpan> spans) {
+    if (text == text_ && spans == spans_) return;
     text_ = text;
+    spans_ = std::move(spans);
     layOut();
 }
 
@@ -63,7 +77,7 @@ void TextLabel::setFontSize(float size) {
 
 void TextLabel::setOutline(float width, Color color) {
     font_.outlineColor = color;
-    if (width == font_.outline) return;
+    if (width == font_.outline && spans_.empty()) return;
     font_.outline = width;
     layOut();
 }
@@ -91,69 +105,101 @@ void TextLabel::layOut() {
     scale_ = display.pixelsInAPoint();
     fetched_ = false;
     letters_.clear();
-    const DeviceFont font(font_);
+    underlines_.clear();
+    spanFonts_.clear();
+    static std::vector<TextRun> runs;
+    runs.clear();
+    for (const TextSpan& span : spans_) {
+        Font& font = spanFonts_.emplace_back(span.font.empty() ? font_ : FontFactory::find(span.font, font_.size));
+        if (span.size > 0) font.size = span.size;
+        runs.push_back({DeviceFont(font), span.end});
+    }
+    if (spans_.empty()) runs.push_back({DeviceFont(font_), text_.size()});
+    int margin = 0;
+    for (const TextRun& run : runs) margin = std::max(margin, run.font.margin);
     const auto pixels = [&](float points) { return static_cast<int>(std::lround(points * scale_)); };
     const int boxWidth = pixels(box_.width), boxHeight = pixels(box_.height);
 
     static std::vector<TextLine> lines;
     lines.clear();
-    if (!text_.empty()) breakLines(font, text_, std::max(0, boxWidth - 2 * font.margin), lines);
+    if (!text_.empty()) breakLines(runs, text_, std::max(0, boxWidth - 2 * margin), lines);
     std::size_t cut = lines.size();
     if (maxLines_ > 0 && lines.size() > static_cast<std::size_t>(maxLines_)) {
         lines.resize(maxLines_);
         cut = lines.size() - 1;
-        shorten(font, text_, boxWidth > 0 ? boxWidth - 2 * font.margin : 1 << 20, lines.back());
+        shorten(runs, text_, boxWidth > 0 ? boxWidth - 2 * margin : 1 << 20, lines.back());
     }
     lines_ = static_cast<int>(lines.size());
 
+    // From the first line's top to the last one's bottom; between two baselines there is a little more.
     int width = 0, height = 0;
-    for (const TextLine& line : lines) width = std::max(width, (line.width + 3) / DeviceFont::quarters);
+    for (const TextLine& line : lines) {
+        const LineHeight needs = heightOf(line, runs);
+        width = std::max(width, (line.width + 3) / DeviceFont::quarters);
+        height += &line == &lines.front() ? needs.ascent + needs.descent : needs.step;
+    }
     if (lines_ > 0) {
-        width += 2 * font.margin;
-        height = 2 * font.margin + font.ascent + font.descent + (lines_ - 1) * font.lineStep;
+        width += 2 * margin;
+        height += 2 * margin;
     }
     textSize_ = {static_cast<float>(width) / scale_, static_cast<float>(height) / scale_};
     size_ = {box_.width > 0 ? box_.width : textSize_.width, box_.height > 0 ? box_.height : textSize_.height};
 
     const int wholeWidth = boxWidth > 0 ? boxWidth : width, wholeHeight = boxHeight > 0 ? boxHeight : height;
-    int y = font.margin + font.ascent;
-    if (vertical_ == TextVerticalAlign::middle) y += (wholeHeight - height) / 2;
-    if (vertical_ == TextVerticalAlign::bottom) y += wholeHeight - height;
-    baseline_ = static_cast<float>(wholeHeight - y - std::max(0, lines_ - 1) * font.lineStep) / scale_;
-    for (std::size_t number = 0; number < lines.size(); ++number, y += font.lineStep) {
+    int top = margin;
+    if (vertical_ == TextVerticalAlign::middle) top += (wholeHeight - height) / 2;
+    if (vertical_ == TextVerticalAlign::bottom) top += wholeHeight - height;
+    int y = top;
+    for (std::size_t number = 0; number < lines.size(); ++number) {
         const TextLine& line = lines[number];
-        int left = font.margin;
-        const int spare = wholeWidth - 2 * font.margin - (line.width + 3) / DeviceFont::quarters;
+        const LineHeight needs = heightOf(line, runs);
+        y = top + needs.ascent + (number == 0 ? 0 : needs.step - needs.ascent - needs.descent);
+        top = y + needs.descent;
+        int left = margin;
+        const int spare = wholeWidth - 2 * margin - (line.width + 3) / DeviceFont::quarters;
         if (horizontal_ == TextAlign::center) left += spare / 2;
         if (horizontal_ == TextAlign::right) left += spare;
         int pen = 0;
-        const auto put = [&](std::string_view text) {
-            for (std::size_t at = 0; at < text.size();) {
-                const char32_t character = readCharacter(text, at);
-                pen = DeviceFont::start(pen, character);
-                if (character > ' ')
-                    letters_.push_back({character, left + pen / DeviceFont::quarters, y, pen % DeviceFont::quarters});
-                pen += font.advance(character);
-            }
+        const auto put = [&](char32_t character, const TextRun& run) {
+            const auto span = static_cast<std::uint16_t>(&run - runs.data());
+            pen = DeviceFont::start(pen, character);
+            const int x = left + pen / DeviceFont::quarters;
+            if (character > ' ')
+                letters_.push_back({character, x, y, static_cast<std::uint16_t>(pen % DeviceFont::quarters), span});
+            pen += run.font.advance(character);
+            if (spans_.empty() || !spans_[span].underlined) return;
+            if (underlines_.empty() || underlines_.back().span != span || underlines_.back().y != y)
+                underlines_.push_back({x, y, 0, std::max(1, run.font.size / 14), span});
+            underlines_.back().width = left + pen / DeviceFont::quarters - underlines_.back().x;
         };
-        put(std::string_view(text_).substr(line.begin, line.end - line.begin));
-        if (number == cut) put(ellipsis);
+        for (std::size_t at = line.begin; at < line.end;) {
+            const TextRun& run = runAt(runs, at);
+            put(readCharacter(text_, at), run);
+        }
+        if (number == cut) put(U'…', runAt(runs, line.begin));
     }
+    baseline_ = static_cast<float>(wholeHeight - (lines_ > 0 ? y : top + runs.front().font.ascent)) / scale_;
 }
 
 // Glyphs are drawn when the label first shows. False when the page has no room for all of them.
 bool TextLabel::fetchGlyphs() {
-    const DeviceFont font(font_);
     // Room for the last ones may have been made by throwing out the first ones.
     for (int attempt = 0; attempt < 2; ++attempt) {
         generation_ = sharedPage().generation();
+        std::uint16_t span = 0;
+        DeviceFont font(fontOf(span));
         for (Letter& letter : letters_) {
+            if (letter.span != span) font = DeviceFont(fontOf(span = letter.span));
             letter.fill = glyph(font, letter.character, letter.quarter, false);
             letter.outline = font.outline > 0 ? glyph(font, letter.character, letter.quarter, true) : nullptr;
         }
         if (generation_ == sharedPage().generation()) return true;
     }
     return false;
+}
+
+Color TextLabel::colorOf(std::uint16_t span) const {
+    return times(spans_.empty() ? color_ : spans_[span].color.value_or(color_), fontOf(span).color);
 }
 
 void TextLabel::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
@@ -177,18 +223,31 @@ void TextLabel::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
         corner = {std::round(corner.x * scale_) / scale_, std::round(corner.y * scale_) / scale_};
         place = {};
     }
+    // Pixels of the text, from its top left corner.
+    const auto at = [&](int x, int y) {
+        return Point{corner.x + static_cast<float>(x) / scale_, corner.y - static_cast<float>(y) / scale_};
+    };
     const auto show = [&](const Glyph* glyph, const Letter& letter, Color color) {
         if (!glyph || !glyph->frame) return;
         const Size size = glyph->frame->size;
-        const Rect target{corner.x + static_cast<float>(letter.x + glyph->left) / scale_,
-                          corner.y - static_cast<float>(letter.y - glyph->top) / scale_ - size.height, size.width,
-                          size.height};
-        canvas.picture(*glyph->frame, target, place, color, opacity, blend_);
+        const Point top = at(letter.x + glyph->left, letter.y - glyph->top);
+        canvas.picture(*glyph->frame, {top.x, top.y - size.height, size.width, size.height}, place, color, opacity,
+                       blend_);
     };
-    if (font_.outline > 0)
-        for (const Letter& letter : letters_) show(letter.outline, letter, font_.outlineColor);
-    const Color color = times(color_, font_.color);
-    for (const Letter& letter : letters_) show(letter.fill, letter, color);
+    if (font_.outline > 0 || !spans_.empty())
+        for (const Letter& letter : letters_) show(letter.outline, letter, fontOf(letter.span).outlineColor);
+    std::uint16_t span = 0;
+    Color color = colorOf(span);
+    for (const Letter& letter : letters_) {
+        if (letter.span != span) color = colorOf(span = letter.span);
+        show(letter.fill, letter, color);
+    }
+    for (const Underline& line : underlines_) {
+        const Point bottom = at(line.x, line.y + 3 * line.height);
+        canvas.rectangle(
+            {bottom.x, bottom.y, static_cast<float>(line.width) / scale_, static_cast<float>(line.height) / scale_},
+            place, colorOf(line.span), opacity);
+    }
 }
 
 }  // namespace engine

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,6 +15,16 @@ struct Glyph;
 enum class TextAlign { left, center, right };
 enum class TextVerticalAlign { top, middle, bottom };
 
+// A part of a text, from the end of the span before it to its own, in bytes. What it doesn't say is as in the label.
+struct TextSpan {
+    std::size_t end = 0;
+    std::string font{};
+    float size = 0;
+    std::optional<Color> color{};
+    bool underlined = false;
+    bool operator==(const TextSpan&) const = default;
+};
+
 // A text, placed by its anchor (the middle, unless another is set). It is as large as the text, or as its box.
 class TextLabel : public Node {
 public:
@@ -22,8 +33,11 @@ public:
                        Color color = {});
 
     // All changes show at once in size(), and cost nothing when they change nothing.
-    void setText(std::string_view text);
+    void setText(std::string_view text) { setText(text, {}); }
+    // A text whose parts look different. The last span reaches to the end.
+    void setText(std::string_view text, std::vector<TextSpan> spans);
     const std::string& text() const { return text_; }
+    const std::vector<TextSpan>& spans() const { return spans_; }
     void setFont(std::string_view name, float size = 0);
     void setFontSize(float size);
     const Font& font() const { return font_; }
@@ -52,17 +66,27 @@ private:
     struct Letter {
         char32_t character = 0;
         int x = 0, y = 0;
-        int quarter = 0;
+        std::uint16_t quarter = 0, span = 0;
         const Glyph* fill = nullptr;
         const Glyph* outline = nullptr;
     };
+    struct Underline {
+        int x = 0, y = 0, width = 0, height = 0;
+        std::uint16_t span = 0;
+    };
     void layOut();
     bool fetchGlyphs();
+    const Font& fontOf(std::uint16_t span) const { return spans_.empty() ? font_ : spanFonts_[span]; }
+    Color colorOf(std::uint16_t span) const;
 
     std::string text_;
     Font font_;
     Size box_, textSize_;
     std::vector<Letter> letters_;
+    // All empty for a text in one look.
+    std::vector<TextSpan> spans_;
+    std::vector<Font> spanFonts_;
+    std::vector<Underline> underlines_;
     float scale_ = 0, baseline_ = 0;
     int maxLines_ = 0, lines_ = 0;
     unsigned generation_ = 0;

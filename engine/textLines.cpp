@@ -37,7 +37,7 @@ float lineHeight(const Font& font) {
 
 float baseline(const Font& font) { return static_cast<float>(DeviceFont(font).descent) / display.pixelsInAPoint(); }
 
-void breakLines(const DeviceFont& font, std::string_view text, int width, std::vector<TextLine>& lines) {
+void breakLines(std::span<const TextRun> runs, std::string_view text, int width, std::vector<TextLine>& lines) {
     const int room = width > 0 ? width * DeviceFont::quarters : std::numeric_limits<int>::max();
     TextLine line;
     TextLine whole;        // the line up to the last place where it can be broken
@@ -59,7 +59,7 @@ void breakLines(const DeviceFont& font, std::string_view text, int width, std::v
             whole = line;
             next = begin;
         }
-        const int end = DeviceFont::start(pen, character) + font.advance(character);
+        const int end = DeviceFont::start(pen, character) + runAt(runs, begin).font.advance(character);
         if (end > room && character != ' ' && begin > line.begin) {
             // A word longer than the line is cut where the line ends.
             if (next <= line.begin) {

@@ -40,4 +40,14 @@ bool parseNumber(std::string_view text, double& value) {
     return true;
 }
 
+bool parseColor(std::string_view text, Color& color) {
+    if (text.starts_with('#')) text.remove_prefix(1);
+    unsigned value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, 16);
+    if (text.size() != 6 || error != std::errc{} || end != text.data() + 6) return false;
+    color = {static_cast<std::uint8_t>(value >> 16), static_cast<std::uint8_t>(value >> 8),
+             static_cast<std::uint8_t>(value)};
+    return true;
+}
+
 }  // namespace engine

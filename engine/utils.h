@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/geometry.h"
+
 namespace engine {
 
 // Bits of a mask, 0 the lowest. A bit that the mask doesn't have is never set.
@@ -24,5 +26,8 @@ std::string percentEncoded(std::string_view text);
 
 // Reads a whole text as a finite number, blanks around it allowed. False leaves the value as it was.
 bool parseNumber(std::string_view text, double& value);
+
+// Reads a colour like "#5a1f12", with or without the sign. False leaves it as it was.
+bool parseColor(std::string_view text, Color& color);
 
 }  // namespace engine

@@ -6,6 +6,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "client/lib/hyperLabel.h"
 #include "engine/director.h"
 #include "engine/layoutFile.h"
 #include "engine/sprite.h"
@@ -94,7 +95,7 @@ TEST_F(Layouts, StylesFillInWhatTheLayoutLeavesOut) {
         </card>
     </theme>)");
     write("styled", R"(<layout>
-        <card name="one" caption="一"><label name="own" style="big red"/></card>
+        <card name="one" caption="一"><label name="own" style="big red"/><richtext name="rich" style="red"/></card>
         <card name="two" note="5" tint="#00ff00" width="50"/>
     </layout>)");
     std::shared_ptr<Layout> layout;
@@ -107,6 +108,7 @@ TEST_F(Layouts, StylesFillInWhatTheLayoutLeavesOut) {
     EXPECT_EQ(one->get<TextLabel>("caption")->font().size, 40);
     EXPECT_EQ(one->get<TextLabel>("caption")->color(), (Color{16, 32, 48}));
     EXPECT_EQ(one->get<TextLabel>("own")->color(), (Color{255, 0, 0}));
+    EXPECT_EQ(one->get<HyperLabel>("rich")->color(), (Color{255, 0, 0}));
     EXPECT_FALSE(one->find("note"));
     EXPECT_EQ(two->get<TextLabel>("caption")->text(), "none");
     EXPECT_EQ(two->get<TextLabel>("caption")->color(), (Color{0, 255, 0}));

@@ -1,6 +1,5 @@
 #include "client/lib/commonLib.h"
 
-#include <algorithm>
 #include <string>
 
 #include "engine/bitmapLabel.h"
@@ -56,14 +55,4 @@ std::string redDigits(std::uint32_t number) {
     std::string digits = std::to_string(number);
     for (char& digit : digits) digit = static_cast<char>(digit - '0' + 'A');
     return digits;
-}
-
-Color getColorByQuality(int quality) {
-    constexpr Color colors[] = {{255, 255, 255}, {0, 255, 0}, {43, 172, 255}, {237, 35, 255}, {255, 245, 45}};
-    return colors[std::clamp(quality, 1, 5) - 1];
-}
-
-Color getInkByQuality(int quality) {
-    constexpr Color colors[] = {{90, 31, 18}, {40, 120, 28}, {24, 92, 178}, {134, 40, 184}, {200, 84, 8}};
-    return colors[std::clamp(quality, 1, 5) - 1];
 }

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "client/client.h"
+#include "client/lib/colorLib.h"
 
 namespace engine {
 class BitmapLabel;
@@ -32,7 +33,3 @@ void setCCLabelBMFont(BitmapLabel* label, std::uint32_t have, std::optional<std:
 
 // A number in the red digits that the fonts of pictures hold.
 std::string redDigits(std::uint32_t number);
-
-// The colour of a name by its quality, 1 to 5: on dark grounds, and on paper.
-Color getColorByQuality(int quality);
-Color getInkByQuality(int quality);

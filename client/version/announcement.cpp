@@ -1,9 +1,10 @@
 #include "client/version/announcement.h"
 
 #include "client/common/sceneManage.h"
+#include "client/lib/colorLib.h"
+#include "client/lib/hyperLabel.h"
 #include "engine/dataList.h"
 #include "engine/script.h"
-#include "engine/textLabel.h"
 
 void Announcement::updateContent(std::string events, std::string news) {
     events_ = std::move(events);
@@ -17,7 +18,7 @@ void Announcement::pushWindow() {
     const auto fill = [this](const char* name, const std::string& text) {
         if (text.empty()) return;
         auto* list = get<KXDataList>(name);
-        const auto label = make<TextLabel>(text, "default", 22, Color{90, 31, 18});
+        const auto label = make<HyperLabel>(text, 22, "default", getInkByQuality(1));
         label->setSize(list->size().width, 0);
         list->setListItemSize(label->size());
         list->addDataItem(label);
@@ -35,8 +36,10 @@ void Announcement::showTab(bool news) const {
 }
 
 static const SampleWindow sample("announcement", [] {
-    announcement.updateContent("开服庆典\n\n连续七日登录，即可领取元宝与仙丹。首次集齐六位伙伴出战，另有厚礼相赠。",
-                               "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日清晨五时，各处副本的次数重新计算。");
+    announcement.updateContent(
+        "<font size='28'>开服庆典</font>\n\n连续七日登录，即可领取<font "
+        "color='#c85408'>元宝与仙丹</font>。首次集齐六位伙伴出战，另有厚礼相赠。",
+        "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日清晨五时，各处副本的次数重新计算。");
     announcement.pushWindow();
     announcement.addToParent(sceneManage.getCurrScene());
 });

@@ -34,10 +34,15 @@ extern "C" int dlclose(void*) { return 0; }
 #endif
 
 namespace {
-bool hasScreen() {
+// Whether there is a display that really answers.
+bool findScreen() {
     const char* driver = std::getenv("SDL_VIDEODRIVER");
     if (driver && std::string_view(driver) == "offscreen") return false;
-    return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+    if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
+    const bool found = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    if (found) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return found;
 }
 
 // Resources are named from the project's folder: the program lies in build/NAME below it.
@@ -103,11 +108,10 @@ void exchangeAll() {
         while (exchange()) idle = 0;
 }
 
-void play(Script* script) {
+void play(Script* script, bool watched) {
     constexpr float simulatedFrame = 1.f / 60;
     constexpr float longest = 0.1f;  // so that nothing jumps after a pause
     using Clock = std::chrono::steady_clock;
-    const bool watched = hasScreen();
     auto last = Clock::now(), drawn = last;
     while (events.pump()) {
         const auto now = Clock::now();
@@ -141,8 +145,9 @@ int main(int count, char** arguments) {
         }
         const fs::path startedFrom = fs::current_path();
         goToResources();
+        const bool screen = findScreen();
         const bool scripted = !startOptions.script.empty();
-        if (!hasScreen() && !scripted && !startOptions.tour) {
+        if (!screen && !scripted && !startOptions.tour) {
             fmt::print("There is no display: the game plays its tour and saves the pictures.\n");
             startOptions.tour = true;
         }
@@ -165,9 +170,9 @@ int main(int count, char** arguments) {
         files.setRoot(startOptions.data.empty() ? settingsFolder() : startOptions.data.string());
         finishInstallation();
         chooseServer();
-        display.openWindow("不周山", startOptions.width, startOptions.height, !hasScreen());
+        display.openWindow("不周山", startOptions.width, startOptions.height, !screen);
         sceneManage.gotoScene(SceneID::LoginSceneID);
-        play(script ? &*script : nullptr);
+        play(script ? &*script : nullptr, screen);
         director.forgetAllScenes();
         display.close();
         return 0;

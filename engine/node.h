@@ -103,7 +103,8 @@ public:
     Node* find(std::string_view name) const;
     template <class T>
     T* find(std::string_view name) const {
-        return static_cast<T*>(findIf(name, [](Node& node) { return dynamic_cast<T*>(&node) != nullptr; }));
+        return static_cast<T*>(
+            findIf(name, [](Node& node) { return std::is_same_v<T, Node> || dynamic_cast<T*>(&node); }));
     }
     // The same for a node that has to be there: a missing one throws, with the names of layout and node.
     template <class T = Node>

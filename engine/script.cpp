@@ -10,10 +10,12 @@
 #include <stdexcept>
 
 #include "engine/bitmapLabel.h"
+#include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/display.h"
 #include "engine/keyboard.h"
 #include "engine/menu.h"
+#include "engine/tableView.h"
 #include "engine/textLabel.h"
 #include "engine/touch.h"
 
@@ -112,11 +114,40 @@ void walk(Node& node, int depth, const std::function<void(Node&, int depth)>& se
     for (const auto& child : children) walk(*child, depth + 1, see);
 }
 
-std::vector<Node*> shownNodes(const std::string& name) {
+// The list whose row a node is or stands in.
+const Node* listAround(const Node* node) {
+    while (node && !dynamic_cast<const KXDataList*>(node) && !dynamic_cast<const TableView*>(node))
+        node = node->parent();
+    return node;
+}
+
+const Node* rowOf(const Node& list, std::size_t number) {
+    if (const auto* dataList = dynamic_cast<const KXDataList*>(&list)) return dataList->item(number - 1);
+    if (const auto* table = dynamic_cast<const TableView*>(&list)) return table->cellAtIndex(number - 1);
+    return nullptr;
+}
+
+bool isInside(const Node* node, const Node* container) {
+    while (node && node != container) node = node->parent();
+    return node != nullptr;
+}
+
+// NAME, or ROW/NAME for what stands in a list's row.
+std::vector<Node*> shownNodes(const std::string& address) {
+    std::string name = address;
+    std::size_t row = 0;
+    if (const std::size_t slash = address.find('/'); slash != address.npos)
+        if (const auto before = number(address.substr(0, slash)); before && *before >= 1) {
+            row = static_cast<std::size_t>(*before);
+            name = address.substr(slash + 1);
+        }
     std::vector<Node*> found;
     if (Node* scene = director.runningScene())
         walk(*scene, 0, [&](Node& node, int) {
-            if (node.name() == name && shownPart(node)) found.push_back(&node);
+            if (node.name() != name || !shownPart(node)) return;
+            const Node* list = row ? listAround(&node) : nullptr;
+            const Node* place = list ? rowOf(*list, row) : nullptr;
+            if (row == 0 || (place && isInside(&node, place))) found.push_back(&node);
         });
     return found;
 }
@@ -145,11 +176,6 @@ void printTree() {
 }
 
 // --- tapping
-
-bool isInside(const Node* node, const Node* container) {
-    while (node && node != container) node = node->parent();
-    return node != nullptr;
-}
 
 std::string called(const Node* node) {
     for (; node; node = node->parent())
@@ -191,6 +217,9 @@ std::string press(Node& target, Point point) {
 std::string pressNamed(const std::string& name, Point& point) {
     const auto nodes = shownNodes(name);
     if (nodes.empty()) return "no visible node has this name";
+    for (std::size_t index = 1; index < nodes.size(); ++index)
+        if (const Node* list = listAround(nodes[index]); list && list == listAround(nodes[index - 1]))
+            return "several rows have one: say which, as in 2/" + name;
     // Under a popup the same name may show again: what a finger can reach counts.
     std::string reason;
     for (auto node = nodes.rbegin(); node != nodes.rend(); ++node) {

@@ -5,6 +5,7 @@
 
 #include <fstream>
 
+#include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/editBox.h"
 #include "engine/menu.h"
@@ -113,4 +114,27 @@ TEST_F(ScriptTest, ReachesWhatFeaturesLend) {
     EXPECT_EQ(run("open mail\nserver update damaged"), "");
     EXPECT_EQ(heard, "mail damaged");
     EXPECT_NE(run("open nothing").find("mail"), std::string::npos);
+}
+
+TEST_F(ScriptTest, FindsRowsOfLists) {
+    auto* list = scene->add(make<KXDataList>());
+    list->setName("list");
+    list->setSize(200, 100);
+    list->setListItemSize({200, 50});
+    list->setPosition(500, 100);
+    for (const char* text : {"one", "two", "three"}) {
+        auto row = make<Node>();
+        auto* item = button("choose", {100, 25});
+        item->onTap([this, text](auto, auto*) { tapped += text; });
+        const auto held = item->shared_from_this();
+        held->removeFromParent(false);
+        row->addChild(held);
+        list->addDataItem(row);
+    }
+    EXPECT_EQ(run("tap 2/choose\nexpect 1/choose 点我"), "");
+    EXPECT_EQ(tapped, "two");
+    EXPECT_NE(run("tap choose").find("say which, as in 2/choose"), std::string::npos);
+    EXPECT_NE(run("tap 3/choose").find("no visible node"), std::string::npos);
+    EXPECT_EQ(run("drag 500 80 500 130 0.5\nwait 1\ntap 3/choose"), "");
+    EXPECT_EQ(tapped, "twothree");
 }

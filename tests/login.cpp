@@ -83,7 +83,7 @@ TEST_F(LoginTest, ANewPlayerComesToTheStoryAndAReturningOneToTheHub) {
     // Each game server has its own players.
     loginOut();
     logIn("lanhe");
-    play("tap nodeServerName\nwait 0.5\ntap labServerName\nwait 0.5");
+    play("tap nodeServerName\nwait 0.5\ntap 1/labServerName\nwait 0.5");
     loginScene.chooseServer(1);
     play("tap btnLoginSDK\nuntil standIn");
     EXPECT_EQ(sceneManage.currentScene(), SceneID::CreateActionSceneID);

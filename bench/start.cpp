@@ -64,7 +64,7 @@ int showEmptyWindow() {
 void measureStart() {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     const Run window = run({std::filesystem::read_symlink("/proc/self/exe"), "window"});
-    const Run first = playUntil("until start");
+    const Run first = playUntil("until background");
     report("start to the first picture", first.milliseconds / 1000, 1, "s",
            fmt::format("an empty window: {:.2f} s", window.milliseconds / 1000));
     report("memory at the home hub", first.megabytes - window.megabytes, 200, "MB",

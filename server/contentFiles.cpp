@@ -18,7 +18,8 @@ using Words = std::vector<std::string>;
 namespace {
 // What scripts change before the game asks.
 std::map<std::string, std::string> changedRows;
-bool filesMissing = false, archiveDamaged = false;
+std::string filesAre = "there";
+bool archiveDamaged = false;
 
 // `server configuration forcedUpdate 1`
 const engine::ServerWord configurationWord("configuration", [](const Words& words) {
@@ -38,7 +39,8 @@ const engine::ServerWord updateWord("update", [](const Words& words) {
     }
 });
 
-const engine::ServerWord filesWord("files", [](const Words& words) { filesMissing = words == Words{"missing"}; });
+// `server files missing`, `empty` or `there`
+const engine::ServerWord filesWord("files", [](const Words& words) { filesAre = words.at(0); });
 
 std::string configuration(const GameServer& server) {
     const std::string http = fmt::format("http://127.0.0.1:{}", server.httpPort());
@@ -98,7 +100,8 @@ std::string archive() {
 
 std::optional<std::string> contentFile(GameServer& server, std::string_view path) {
     if (path.starts_with("/api/") || path.starts_with("/dot.htm")) return "";
-    if (filesMissing) return std::nullopt;
+    if (filesAre == "missing") return std::nullopt;
+    if (filesAre == "empty") return "";
     if (path.starts_with("/alpha/config_") && path.ends_with(".xml")) return configuration(server);
     if (path.starts_with("/alpha/data_") && path.ends_with(".zip")) {
         std::string bytes = archive();

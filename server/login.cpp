@@ -7,6 +7,7 @@
 #include "engine/script.h"
 #include "model/enumerations.h"
 #include "server/gameServer.h"
+#include "server/player.h"
 
 using namespace packet;
 
@@ -86,7 +87,9 @@ LoginResult::Value enter(Visitor& visitor, const Login& login) {
     account.send(
         Announcement{"#c5a1f12#开服庆典#n\n连续七日登录，即可领取元宝与仙丹。\n\n首次集齐六位伙伴出战，另有厚礼相赠。",
                      "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日清晨五时更新副本次数。"});
-    return account.playerID ? LoginResult::returningPlayer : LoginResult::newPlayer;
+    if (!account.playerID) return LoginResult::newPlayer;
+    pushPlayer(account);
+    return LoginResult::returningPlayer;
 }
 void answerLogin(Visitor& visitor, const Login& login) { visitor.send(LoginAnswer{enter(visitor, login)}); }
 const Serves<answerLogin> servesLogin;

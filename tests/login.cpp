@@ -1,22 +1,7 @@
-#include <gtest/gtest.h>
-
-#include <fstream>
-
-#include "client/common/sceneManage.h"
-#include "client/config/config.h"
 #include "client/login/logOut.h"
 #include "client/login/loginData.h"
 #include "client/login/loginScene.h"
-#include "engine/clientNet.h"
-#include "engine/clock.h"
-#include "engine/director.h"
-#include "engine/files.h"
-#include "engine/httpLoader.h"
-#include "engine/mainThread.h"
-#include "engine/script.h"
-#include "engine/storage.h"
-#include "server/gameServer.h"
-#include "tests/ownFolder.h"
+#include "tests/wholeClient.h"
 
 namespace {
 // Takes the place of the scenes that follow the login.
@@ -28,40 +13,15 @@ private:
     void build() override { scene()->setName("standIn"); }
 };
 
-// The whole client from its start, with the small server beside it; played by script lines.
-class LoginTest : public testing::Test {
+class LoginTest : public WholeClient {
 protected:
-    void SetUp() override {
-        clock::simulate();
-        files.setRoot(ownFolder());
-        Config.UPDATE_URL = "http://127.0.0.1:" + std::to_string(server.httpPort()) + "/alpha/";
-        Config.Monitor_URL = Config.UPDATE_URL;
-        static StandIn opening{SceneID::CreateActionSceneID}, hub{SceneID::HomeSceneID};
-        home = &hub;
-    }
-    void TearDown() override { director.forgetAllScenes(); }
+    LoginTest() { static StandIn opening{SceneID::CreateActionSceneID}, hub{SceneID::HomeSceneID}; }
 
-    void start() { sceneManage.gotoScene(SceneID::LoginSceneID); }
-    void play(const std::string& lines) {
-        const std::string path = files.GetRootPath() + "test.script";
-        std::ofstream(path) << lines;
-        Script script(path, files.GetRootPath());
-        constexpr float frame = 1.f / 30;
-        do {
-            clock::advance(frame);
-            for (int idle = 0; idle < 3; ++idle)
-                while (runPosted() | clientNet.poll() | httpLoader.poll() | server.poll()) idle = 0;
-            director.frame(frame);
-        } while (script.step(frame));
-    }
     // To the choice of a game server, which is the fourth unless told.
     void logIn(const std::string& account) {
         play("until btnLogin\ntap btnReset\ntap account\ntype " + account +
              "\ntap password\ntype secret\ntap btnLogin\nuntil btnLoginSDK\nexpect labServerName 不周风雪");
     }
-
-    GameServer server;
-    SceneModule* home = nullptr;
 };
 }  // namespace
 

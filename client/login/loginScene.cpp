@@ -29,10 +29,9 @@ void LoginScene::build() {
     for (const char* hidden : {"nodeUpdate", "labLoadFile", "labVersion", "nodeLogin", "nodeLoginForSDK", "loginInfo"})
         get<Node>(hidden)->setVisible(false);
     offsetNodeByDirection(*get<Node>("labVersion"), 1);
-    if (!started_)
-        startUp();
-    else
-        resumeSwitch();
+    if (!started_) return startUp();
+    if (Config.m_IsStartAutoUpdate) parseVersionComplete();
+    resumeSwitch();
 }
 
 void LoginScene::disposing() { scheduler.remove(now_->asking); }
@@ -74,6 +73,7 @@ void LoginScene::loadingCallBack() {
 }
 
 void LoginScene::loadGame() {
+    if (Config.m_IsStartAutoUpdate) parseVersionComplete();
     parseXMLData();
     netEventListeners.regHandlers();
     const auto images = getPreLoadImages();

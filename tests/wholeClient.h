@@ -1,0 +1,45 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <string>
+
+#include "client/common/sceneManage.h"
+#include "client/config/config.h"
+#include "engine/clientNet.h"
+#include "engine/clock.h"
+#include "engine/director.h"
+#include "engine/files.h"
+#include "engine/httpLoader.h"
+#include "engine/mainThread.h"
+#include "engine/script.h"
+#include "server/gameServer.h"
+#include "tests/ownFolder.h"
+
+// The client from its start, as a fresh install, with the small server beside it. Played by script lines.
+class WholeClient : public testing::Test {
+protected:
+    WholeClient() {
+        clock::simulate();
+        files.setRoot(ownFolder());
+        Config.UPDATE_URL = "http://127.0.0.1:" + std::to_string(server.httpPort()) + "/alpha/";
+        Config.Monitor_URL = Config.UPDATE_URL;
+    }
+    ~WholeClient() override { director.forgetAllScenes(); }
+
+    void start() { sceneManage.gotoScene(SceneID::LoginSceneID); }
+    void play(const std::string& lines) {
+        const std::string path = files.GetRootPath() + "test.script";
+        std::ofstream(path) << lines;
+        Script script(path, files.GetRootPath());
+        constexpr float frame = 1.f / 30;
+        do {
+            clock::advance(frame);
+            for (int idle = 0; idle < 3; ++idle)
+                while (runPosted() | clientNet.poll() | httpLoader.poll() | server.poll()) idle = 0;
+            director.frame(frame);
+        } while (script.step(frame));
+    }
+
+    GameServer server;
+};

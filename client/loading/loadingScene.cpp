@@ -1,0 +1,23 @@
+#include "client/loading/loadingScene.h"
+
+#include "client/common/sceneManage.h"
+#include "client/loading/loadingPicture.h"
+#include "engine/director.h"
+
+LoadingScene::LoadingScene() : SceneModule(SceneID::none, {.layers = 2}) {
+    sceneManage.showLoading = [this](const auto& pictures, auto loaded) { pushScene(pictures, std::move(loaded)); };
+}
+
+void LoadingScene::pushScene(const std::vector<std::string>& pictures, std::function<void()> loaded) {
+    SceneModule::pushScene();
+    director.pushScene(scene());
+    loadPictures(*getScene(), pictures, nullptr, [this, loaded = std::move(loaded)] {
+        popScene();
+        loaded();
+    });
+}
+
+void LoadingScene::build() {
+    readLayout("loading/sceneLoading", *layer(1));
+    showLoadingPicture(layout());
+}

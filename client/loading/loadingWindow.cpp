@@ -1,0 +1,21 @@
+#include "client/loading/loadingWindow.h"
+
+#include "client/loading/loadingPicture.h"
+#include "engine/audio.h"
+#include "engine/storage.h"
+
+void LoadingWindow::pushWindow(const std::vector<std::string>& pictures, std::function<void()> loaded,
+                               std::vector<std::string> effects) {
+    if (!open("loading/sceneLoading")) return;
+    showLoadingPicture(layout());
+    if (storage.getBool("stopEffect")) effects.clear();
+    // An effect with each picture, so that neither waits for the other; the last picture brings the rest.
+    const auto loadEffects = [effects, next = std::size_t{0}, last = pictures.size()](std::size_t picture) mutable {
+        const std::size_t end = picture == last ? effects.size() : picture;
+        for (; next < end && next < effects.size(); ++next) audio.preloadEffect(effects[next]);
+    };
+    loadPictures(*getWindow(), pictures, loadEffects, [this, loaded = std::move(loaded)] {
+        popWindow();
+        if (loaded) loaded();
+    });
+}

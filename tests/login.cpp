@@ -1,6 +1,9 @@
+#include "client/common/alert.h"
 #include "client/login/logOut.h"
 #include "client/login/loginData.h"
 #include "client/login/loginScene.h"
+#include "engine/events.h"
+#include "engine/storage.h"
 #include "tests/wholeClient.h"
 
 namespace {
@@ -77,4 +80,31 @@ TEST_F(LoginTest, AFailedConnectAsksUntilTheServerIsBack) {
         "until btnqueding\nexpect labText 网络连接异常,请重试\ntap btnqueding\nwait 2\nuntil btnqueding\nserver up\n"
         "tap btnqueding\nwait 2");
     logIn("lanhe");
+}
+
+TEST_F(LoginTest, AWrongPasswordIsToldAndAServerThatHasGoneGivesWay) {
+    storage.setInteger("curServerID", 77);
+    start();
+    play("until btnLogin\ntap account\ntype lanhe\ntap btnLogin\nuntil btnqueding\ntap btnqueding");
+    logIn("lanhe");
+    loginOut();
+    play(
+        "until btnLogin\ntap password\ntype other\ntap btnLogin\nuntil btnqueding\n"
+        "expect labText 邀请码或密码不正确\ntap btnqueding");
+    logIn("caihe");
+}
+
+TEST_F(LoginTest, ALostPlayerEndsTheGameAndAKnownOneGoesOn) {
+    start();
+    logIn("lanhe");
+    play("tap btnLoginSDK\nuntil standIn");
+    server.findAccount("test@@lanhe#4")->playerID = server.newPlayerID();
+    loginOut();
+    logIn("lanhe");
+    play("tap btnLoginSDK\nuntil standIn\nwait 1\nserver cut\nwait 3");
+    EXPECT_FALSE(alert.isShow());
+    EXPECT_NE(server.findAccount("test@@lanhe#4")->session, 0u);
+    server.findAccount("test@@lanhe#4")->playerID = server.newPlayerID();
+    play("server cut\nuntil btnqueding\nexpect labText 您与服务器的连接已断开，请重新进入游戏\ntap btnqueding");
+    EXPECT_FALSE(events.pump());
 }

@@ -56,6 +56,7 @@ void LoginScene::loginRefused() {
 void LoginScene::createSDKLoginModule() {
     get<Node>("nodeLogin")->setVisible(false);
     get<Node>("nodeLoginForSDK")->setVisible(true);
+    get("nodeServerName")->setVisible(false);
     showStatus("");
     onTap("btnLoginSDK", [this] { onLoginBySDK(); });
 }

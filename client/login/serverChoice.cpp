@@ -30,6 +30,7 @@ void LoginScene::bindServerList() {
     const auto remembered = static_cast<std::uint16_t>(storage.getInteger(lastServer));
     now_->chosen = loginData.servers.contains(remembered) ? remembered : loginData.servers.rbegin()->first;
     showServer(*get("nodeServerName"), now_->chosen);
+    get("nodeServerName")->setVisible(true);
     monitor(MonitorPoint::LoginSuccess);
 }
 

@@ -61,7 +61,9 @@ TEST_F(LoginTest, RefusalsAreToldAndThePlayerMayTryAgain) {
     for (const auto& [refusal, text] : refusals)
         play(std::string("server login ") + refusal + "\ntap btnLoginSDK\nuntil btnqueding\nexpect labText \"" + text +
              "\"\ntap btnqueding");
-    play("server login open\ntap btnLoginSDK\nuntil standIn");
+    // On another game server, too: the link moves there without a second choice.
+    play("server login open\ntap nodeServerName\nwait 0.5\ntap 1/btnServer\nwait 0.5\ntap btnLoginSDK\nuntil standIn");
+    EXPECT_NE(server.findAccount("test@@lanhe#1"), nullptr);
 }
 
 TEST_F(LoginTest, ACutLinkAtAnyStepCostsOneMoreTap) {

@@ -95,3 +95,12 @@ TEST_F(VersionTest, AForcedUpdateDropsTheContentAndGoesNoFurther) {
     EXPECT_FALSE(files.exists("version_gamedp.txt"));
     EXPECT_FALSE(version.GetIsUpdateComplete());
 }
+
+TEST_F(VersionTest, WithoutUpdatesItConnectsAtOnce) {
+    Config.m_IsStartAutoUpdate = false;
+    Config.ServerPort = server.port();
+    Config.PLATFORM_ID = Platform::IOS_Test;
+    play("server files missing");
+    start();
+    play("until btnLogin\ntap account\ntype lanhe\ntap password\ntype secret\ntap btnLogin\nuntil labServerName");
+}

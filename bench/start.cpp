@@ -67,6 +67,6 @@ void measureStart() {
     const Run first = playUntil("until background");
     report("start to the first picture", first.milliseconds / 1000, 1, "s",
            fmt::format("an empty window: {:.2f} s", window.milliseconds / 1000));
-    report("memory at the home hub", first.megabytes - window.megabytes, 200, "MB",
+    report("memory at the login scene", first.megabytes - window.megabytes, 200, "MB",
            fmt::format("an empty window, not counted: {:.0f} MB", window.megabytes));
 }

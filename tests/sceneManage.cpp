@@ -18,7 +18,10 @@ private:
 TestScene home(SceneID::HomeSceneID), map(SceneID::InstanceSceneID);
 
 struct SceneManageTest : testing::Test {
-    SceneManageTest() { director.pushScene(make<Scene>()); }
+    SceneManageTest() {
+        sceneManage.showLoading = nullptr;
+        director.pushScene(make<Scene>());
+    }
     ~SceneManageTest() override { director.forgetAllScenes(); }
 };
 }  // namespace

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <limits>
+#include <stdexcept>
 
+#include "engine/script.h"
 #include "model/playerPoints.h"
 #include "model/tables/itemTables.h"
 #include "server/bag.h"
@@ -143,5 +145,13 @@ void buyTiLi(Account& account, const packet::BuyTiLi& request) {
     givePoint(account, naiLi ? PlayerPoint::PT_NaiLi : PlayerPoint::PT_TiLi, naiLi ? 10 : 60);
 }
 const Serves<buyTiLi> servesTiLi;
+
+// For scripts, to whoever plays: `server give 3 126 5` (a GetGameItemType, an id and a count).
+const engine::ServerWord giveWord("give", [](const std::vector<std::string>& words) {
+    const auto number = [&](std::size_t index) { return static_cast<std::uint32_t>(std::stoul(words.at(index))); };
+    const packet::Reward gain{static_cast<std::uint8_t>(number(0)), static_cast<std::uint16_t>(number(1)), number(2)};
+    for (Account& account : GameServer::running().accounts())
+        if (account.session && !give(account, gain)) throw std::runtime_error("no room for it");
+});
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "server/times.h"
 
+#include <chrono>
 #include <cstdlib>
 #include <map>
 
@@ -18,19 +19,14 @@ struct Times {
     std::map<int, packet::PlayerTimesCollection::Record> records;
 };
 
-int today() {
-    const engine::clock::Date date = engine::clock::localDate(engine::clock::now());
-    return (date.year * 12 + date.month) * 31 + date.day;
-}
-
 // As it stands today; nullptr for a counter without a rule. What is waited for goes on over midnight.
 packet::PlayerTimesCollection::Record* recordOf(Account& account, int key) {
     static const auto vipExtra = engine::readTable<VipExtraTimes>("xml/vipextratimes.xml");
     const TimesRule* const rule = rules.find(static_cast<std::uint32_t>(key));
     if (!rule) return nullptr;
     Times& times = account.of<Times>();
-    if (times.day != today()) {
-        times.day = today();
+    if (times.day != gameDay()) {
+        times.day = gameDay();
         std::erase_if(times.records, [](const auto& each) { return each.second.endTime <= engine::clock::now(); });
     }
     const auto [record, isNew] = times.records.try_emplace(key);
@@ -47,6 +43,15 @@ void tell(Account& account, const packet::PlayerTimesCollection::Record& record)
 }
 
 }  // namespace
+
+int gameDay() {
+    const engine::clock::Date date = engine::clock::localDate(engine::clock::now());
+    const std::chrono::sys_days day = std::chrono::year(date.year) / date.month / date.day;
+    return static_cast<int>(day.time_since_epoch().count());
+}
+
+// The first day of all was a Thursday.
+int gameWeek() { return (gameDay() + 3) / 7; }
 
 int timesLeft(Account& account, int key) {
     const auto* const record = recordOf(account, key);

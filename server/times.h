@@ -3,6 +3,10 @@
 
 #include "server/account.h"
 
+// Numbers of the present day and week, which begins on Monday.
+int gameDay();
+int gameWeek();
+
 // Daily counters, by TimesCDType.
 
 int timesLeft(Account& account, int key);

@@ -113,6 +113,29 @@ TEST_F(PlayerServer, SellingPaysForWholeStacks) {
     EXPECT_EQ(count(bun), 0);
 }
 
+TEST_F(PlayerServer, ALimitedBargainGetsDearerAndRunsOut) {
+    constexpr std::uint16_t plainBuns = 1, fruits = 2, tooHard = 4;  // 2 each; 30, and 5 more each time, five a day
+    engine::clock::simulate();
+    const std::uint32_t yuanBao = playerInfo.getYuanBao();
+    const int buns = count(bun);
+    itemData.sendBuyItem(plainBuns, 3);
+    itemData.sendBuyItem(fruits, 2);
+    itemData.sendBuyItem(fruits, 1);
+    itemData.sendBuyItem(fruits, 3);
+    itemData.sendBuyItem(tooHard, 1);
+    serve();
+    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 3 * 2 - (30 + 35) - 40);
+    EXPECT_EQ(count(bun), buns + 3);
+    engine::clock::advance(86400);
+    itemData.sendBuyItem(fruits, 1);
+    serve();
+    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 3 * 2 - (30 + 35) - 40 - 30) << "a new day";
+    fillBag();
+    itemData.sendBuyItem(9, 1);
+    serve();
+    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 3 * 2 - (30 + 35) - 40 - 30) << "no room";
+}
+
 TEST_F(PlayerServer, AChestTakesItsKeyAndAPackGivesAll) {
     const std::uint32_t gold = playerInfo.getGold();
     const int buns = count(bun);

@@ -67,7 +67,7 @@ void PartnerInfoDataModule::sendGetPartner(std::uint8_t kind, std::uint8_t count
     if (smallLoading.isLoading()) return;
     clientNet.send(packet::GetPartner{kind, count, limited, free});
     smallLoading.startLoading();
-    getPartnerNotice.setSourceType(free ? XianGuanHuoBanType::Free : static_cast<int>(kind));
+    getPartnerNotice.setSourceType(free || limited ? XianGuanHuoBanType::Free : static_cast<int>(kind));
 }
 
 void PartnerInfoDataModule::sendQingXian() { clientNet.send(packet::QingXian{}); }

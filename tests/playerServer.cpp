@@ -17,7 +17,7 @@ using namespace PlayerPoint;
 namespace {
 
 constexpr std::uint16_t sword = 1, betterSword = 5, bun = 117, coins = 126, book = 132, key = 135, chest = 138,
-                        pack = 145, shred = 338;
+                        pack = 145, shred = 338, renameCard = 487;
 constexpr std::uint8_t itemType = GetGameItemType::Item;
 
 struct PlayerServer : Playing {
@@ -221,6 +221,19 @@ TEST_F(PlayerServer, StaminaCostsMoreEachTimeAndIsCountedByDay) {
     EXPECT_EQ(timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi), 0);
     engine::clock::advance(86400);
     EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_BuyTiLi), 3);
+}
+
+TEST_F(PlayerServer, ANewNameTakesACardOrIngots) {
+    const std::uint32_t yuanBao = playerInfo.getYuanBao();
+    give(account, {itemType, renameCard});
+    for (const char* name : {"阿宝", "阿福", "阿贵"}) playerInfoData.sendChangePlayerName(name), serve();
+    EXPECT_EQ(playerInfo.getPlayerName(), "阿贵");
+    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 100);
+    EXPECT_EQ(count(renameCard), 0);
+    take(account, PT_YuanBao, pointOf(account, PT_YuanBao));
+    playerInfoData.sendChangePlayerName("阿财");
+    serve();
+    EXPECT_EQ(playerInfo.getPlayerName(), "阿贵") << "he can't pay";
 }
 
 TEST_F(PlayerServer, APartnerComesAndGoes) {

@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <utility>
+
 #include "engine/display.h"
 #include "engine/error.h"
 #include "engine/keyboard.h"
@@ -24,6 +26,7 @@ bool Events::pump() {
     watching_ = true;
     SDL_Event event;
     while (SDL_PollEvent(&event)) handle(event);
+    tellMoved();
     return !closed_;
 }
 
@@ -40,7 +43,13 @@ int Events::watch(void* self, SDL_Event* event) {
     return 0;
 }
 
+// A mouse tells of each point it passes; the game hears of one way a frame, as from a finger.
+void Events::tellMoved() {
+    if (const auto point = std::exchange(moved_, std::nullopt)) touch.moved(*point);
+}
+
 void Events::handle(const SDL_Event& event) {
+    if (event.type != SDL_MOUSEMOTION && event.type != SDL_FINGERMOTION) tellMoved();
     const auto fingerPoint = [&] {
         return display.toPoints(event.tfinger.x * display.pixels().width, event.tfinger.y * display.pixels().height);
     };
@@ -56,7 +65,7 @@ void Events::handle(const SDL_Event& event) {
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.which != SDL_TOUCH_MOUSEID && (event.motion.state & SDL_BUTTON_LMASK) && !fingerDown_)
-                touch.moved(mousePoint(event.motion.x, event.motion.y));
+                moved_ = mousePoint(event.motion.x, event.motion.y);
             break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT && !fingerDown_)
@@ -69,7 +78,7 @@ void Events::handle(const SDL_Event& event) {
             touch.began(fingerPoint());
             break;
         case SDL_FINGERMOTION:
-            if (sameFinger) touch.moved(fingerPoint());
+            if (sameFinger) moved_ = fingerPoint();
             break;
         case SDL_FINGERUP:
             if (!sameFinger) break;

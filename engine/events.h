@@ -1,7 +1,10 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <vector>
+
+#include "engine/geometry.h"
 
 union SDL_Event;
 
@@ -20,9 +23,11 @@ public:
 
 private:
     void handle(const SDL_Event& event);
+    void tellMoved();
     static int watch(void* self, SDL_Event* event);
 
     std::vector<std::function<void(bool)>> observers_;
+    std::optional<Point> moved_;
     std::int64_t finger_ = 0;
     bool fingerDown_ = false, watching_ = false, closed_ = false;
 };

@@ -436,6 +436,33 @@ enum Value : std::uint8_t {
 };
 }
 
+// The tutorial's main steps. Each has sub-steps that count from 1.
+namespace MainStepType {
+enum Value : std::uint8_t {
+    FuBen1Battle = 1,
+    ZhenRong,
+    FuBen2Battle,
+    HuoBanJinJie,
+    FuBen34Battle,
+    DengJiLiBao,
+    XianGuanChouJiang,
+    HuoBanShangZhen,
+    HuoBanShengJi,
+    FuBen56Battle,
+    BaoXiangLiQu,
+    ZhuangBeiQiangHua,
+    DuoBao,
+    JingJiChang,
+    JingYingFuBen,
+    XianJiaXiaoDian,
+    XianMoBaoJian,
+    XianMeng,
+    HuoDongFuBen,
+    DengTianTa,
+    FengShenBang,
+};
+}
+
 // Keys of the times records and their rules (xml/timescdconfig.xml).
 namespace TimesCDType {
 enum Value : std::uint16_t {

@@ -15,7 +15,6 @@ public:
 private:
     void build() override { ++built; }
 };
-TestScene home(SceneID::HomeSceneID), map(SceneID::InstanceSceneID);
 
 struct SceneManageTest : testing::Test {
     SceneManageTest() {
@@ -23,6 +22,8 @@ struct SceneManageTest : testing::Test {
         director.pushScene(make<Scene>());
     }
     ~SceneManageTest() override { director.forgetAllScenes(); }
+    // In place of the game's own.
+    TestScene home{SceneID::HomeSceneID}, map{SceneID::InstanceSceneID};
 };
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "client/item/itemData.h"
 #include "client/item/itemTemplateData.h"
 #include "client/juXianTai/juXianTaiData.h"
+#include "client/menu/menuData.h"
 #include "client/partnerInfo/partnerInfoData.h"
 
 // The order binds: tables are built from those above them.
@@ -21,6 +22,7 @@ void parseXMLData() {
     itemData.parseStrengthConsumptionXML();
     juXianTaiData.parseShengXingXML();
     timesCDConfigData.parseTimesCDConfigXML();
+    menuData.parseopenSystemInfoXML();
     partnerInfoData.parseAdvanceXML();
     partnerInfoData.parseFairyMagicXML();
     partnerInfoData.parseTianFuXML();

@@ -4,6 +4,7 @@
 
 #include "client/common/getItemNotice.h"
 #include "client/common/refreshWindowProtocol.h"
+#include "client/home/homeScene.h"
 #include "client/juXianTai/juXianTaiData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
@@ -82,14 +83,17 @@ void PlayerInfoDataModule::receivePlayerZhuXian(const packet::PlayerZhuXian& que
 const Receives<&PlayerInfoDataModule::receivePlayerHeadID> receivesHeadID{playerInfoData};
 void PlayerInfoDataModule::receivePlayerHeadID(const packet::PlayerHeadImage& head) {
     playerInfo.setHeadImageID(head.headImageID);
+    homeScene.refreshRightLeftMenu();
 }
 
 const Receives<&PlayerInfoDataModule::receiveUpdateNickName> receivesNickName{playerInfoData};
 void PlayerInfoDataModule::receiveUpdateNickName(const packet::NickNameUpdated& answer) {
     if (answer.result == 0) playerInfo.setPlayerName(answer.playerName);
+    homeScene.onRefreshPointInfo();
 }
 
 const Receives<&PlayerInfoDataModule::receiveChangePlayerName> receivesChangedName{playerInfoData};
 void PlayerInfoDataModule::receiveChangePlayerName(const packet::PlayerNameChanged& answer) {
     if (answer.result != 0) playerInfo.setPlayerName(player_->wantedName);
+    homeScene.onRefreshPointInfo();
 }

@@ -1,0 +1,23 @@
+#pragma once
+#include <span>
+
+#include "client/menu/door.h"
+#include "model/enumerations.h"
+
+// A building of the hub's wheel.
+struct Building {
+    SysytemID::Value system;
+    // What a tap opens. Nothing: not built yet.
+    Door door = nullptr;
+    // The hub rests while a window covers all of it.
+    bool hidesHub = false;
+    // What is looked at again when it has closed.
+    bool checksHints = false, checksDots = false;
+    // The tutorial's step that ends with the tap (MainStepType), and what is reported then.
+    int guideStep = 0, milestone = 0;
+    // Whether a red dot tells that something waits here. With `needsLevel`, only once the player could open it.
+    bool (*waits)() = nullptr;
+    bool needsLevel = true;
+};
+
+std::span<const Building> homeBuildings();

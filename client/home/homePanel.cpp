@@ -1,0 +1,120 @@
+// The player's own figures, and the buttons beside them.
+#include <fmt/format.h>
+
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/common/sceneManage.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/home/homeScene.h"
+#include "client/menu/door.h"
+#include "client/menu/guideHooks.h"
+#include "client/menu/menuWindow.h"
+#include "client/partnerInfo/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
+#include "client/text/gameString.h"
+#include "engine/digital.h"
+#include "engine/progressTimer.h"
+#include "engine/textLabel.h"
+
+namespace {
+
+constexpr std::uint32_t fullVigour = 25, fullStamina = 150;
+
+std::uint16_t headTemplate() {
+    // Who chose none has the head of the first of the line-up.
+    if (playerInfo.getHeadImageID()) return playerInfo.getHeadImageID();
+    const auto& partners = playerInfo.getSortPartnerAry();
+    return partners.empty() ? 0 : partners.front()->MobileItemID;
+}
+
+}  // namespace
+
+void HomeScene::refreshLeftMenu() {
+    const auto bar = [this](const char* progress, std::uint64_t have, std::uint64_t full) {
+        // Who needs nothing more has all.
+        const auto percent = full ? have * 100 / full : 100;
+        get<ProgressTimer>(progress)->setPercentage(static_cast<float>(percent));
+        return percent;
+    };
+    const auto percent = bar("progressExp", playerInfo.getExp(), playerInfo.getMaxExp());
+    get<TextLabel>("labExpPer")->setText(fmt::format("{}%", percent));
+    bar("progressHuoLi", playerInfo.getNaiLi(), fullVigour);
+    get<TextLabel>("labHuoLiPer")->setText(fmt::format("{}/{}", playerInfo.getNaiLi(), fullVigour));
+    get<TextLabel>("labPlayerName")->setText(playerInfo.getPlayerName());
+    get<TextLabel>("labPlayerLv")->setText(fmt::format("Lv.{}", playerInfo.getPlayerLv()));
+    refreshPower();
+    get<Digital>("digital_vip")->SetNumber(playerInfo.getVipLevel());
+    get<Digital>("digital_tili")->setText(fmt::format("{}/{}", playerInfo.getTiLi(), fullStamina));
+    get<Digital>("digital_tongQian")->SetNumber(playerInfo.getGold());
+    get<Digital>("digital_yuanBao")->SetNumber(playerInfo.getYuanBao());
+
+    const std::uint16_t head = headTemplate();
+    if (const PartnerItemInfo* const info = partnerInfoData.getPartnerItemInfo(head)) {
+        get<Sprite>("imgHead")->setFrame(actionManage.createAvatarHeadFrame(head));
+        get("btnHeadBg")->setNormalImage(actionManage.createItemQualityIcon(info->quality));
+    }
+}
+
+void HomeScene::refreshPower() { get<TextLabel>("labPower")->setText(std::to_string(playerInfo.getPower())); }
+
+void HomeScene::buildButtons() {
+    const auto leadsTo = [this](const char* group, const char* button, void (SceneManage::*sound)(), Door door) {
+        get<Node>(group)->get<MenuItem>(button)->onTap([this, sound, door](std::int64_t, MenuItem*) {
+            (sceneManage.*sound)();
+            go(door, {.parent = lowerLayer()});
+        });
+    };
+    // Their windows aren't built yet.
+    leadsTo("leftMenu", "btnHeadBg", &SceneManage::playBtnClick, nullptr);
+    leadsTo("leftMenu", "btnLeftMenuVip", &SceneManage::playBtnClick, nullptr);
+    leadsTo("leftMenu", "btnChongZhi", &SceneManage::playMenuOpen, nullptr);
+    leadsTo("rightMenu", "btnChongZhi", &SceneManage::playMenuOpen, nullptr);
+
+    onTap("btnBuyTiLi", [this] { buyTiLi(); });
+    onTap("btnMenu", [this] {
+        using namespace MainStepType;
+        guideHooks.tapped(
+            {{ZhenRong}, {HuoBanJinJie}, {HuoBanShangZhen}, {DuoBao, 7}, {ZhuangBeiQiangHua}, {XianMoBaoJian}});
+        go(opens(menuWindow), {.parent = lowerLayer(), .closed = [this] {
+                                   checkTiShi();
+                                   refreshLocks();
+                               }});
+    });
+    get("btnXiTianQuJing")->onTap([this](std::int64_t, MenuItem*) {
+        sceneManage.playMenuOpen();
+        if (!find(SceneID::InstanceSceneID)) {
+            go(nullptr, {});
+            return;
+        }
+        guideHooks.tapped({{MainStepType::FuBen2Battle}}, 4);
+        guideHooks.tapped({{MainStepType::FuBen56Battle}});
+        // The hub and the campaign map are never there together.
+        popScene();
+        sceneManage.gotoScene(SceneID::InstanceSceneID, true);
+    });
+}
+
+void HomeScene::buyTiLi() {
+    const int left = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi);
+    if (left == 0) {
+        alert.show(GameString::errorTip_noTimes);
+        return;
+    }
+    alert.ConsumePrompt(
+        timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyTiLi), PlayerPoint::PT_YuanBao, GameString::player_BuyTiLi,
+        [] { playerInfoData.sendBuyTiLi(); }, left);
+}
+
+void HomeScene::setFSBChampion(int imageID, const std::string& name) {
+    championImage_ = imageID;
+    championName_ = name;
+    if (getScene()) showFSBChampion();
+}
+
+void HomeScene::showFSBChampion() {
+    const auto frame = championImage_ ? actionManage.createAvatarFrame(championImage_) : nullptr;
+    get<Node>("champion")->setVisible(frame != nullptr);
+    get<Sprite>("imgFSBAvatar")->setFrame(frame);
+    get<TextLabel>("labFSBPlayerName")->setText(championName_);
+}

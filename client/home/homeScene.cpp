@@ -1,0 +1,74 @@
+#include "client/home/homeScene.h"
+
+#include "client/common/sceneManage.h"
+#include "client/common/smallLoading.h"
+#include "client/home/homeScenery.h"
+#include "client/lib/commonLib.h"
+#include "client/login/monitor.h"
+#include "client/menu/door.h"
+#include "client/player/playerInfo.h"
+#include "client/version/announcement.h"
+#include "engine/director.h"
+#include "model/enumerations.h"
+
+std::vector<std::string> HomeScene::getPreLoadImages() {
+    return {"common/text2.png",
+            "home/homeScene.png",
+            "home/home.png",
+            "common/Quality.png",
+            "home/info.png",
+            "common/common_item.png",
+            "common/number.png",
+            "loading/xiaoLoading.png",
+            "talk/talk.png",
+            "home/homeScene_bg_1.png",
+            "home/homeScene_bg_2.png",
+            "home/homeScene_bg_3.png",
+            "home/homeScene_bg1_1.png",
+            "home/homeScene_bg1_2.png",
+            "home/homeScene_bg2_1.png",
+            "home/homeScene_bg2_2.png"};
+}
+
+void HomeScene::build() {
+    listen(RWPType::PlayerPoint, [this] { onRefreshPointInfo(); });
+    listen(RWPType::PowerInfo, [this] { refreshPower(); });
+    listen(RWPType::TimesInfo, [this](const RefreshEvent& event) {
+        using namespace TimesCDType;
+        if (event.timesType == TCDT_YaoQianShu || event.timesType == TCDT_ZaiXianActivity ||
+            event.timesType == TCDT_AnswerVelMorTest || event.timesType == TCDT_FirstRecharge)
+            createRightMenu();
+    });
+    smallLoading.timeOut = 15;
+
+    readLayout("homeScene", *layer(1));
+    // The groups at the sides go to the window's edges.
+    const float margin = (director.size().width - layout().size().width) / 2;
+    for (auto [group, way] : {std::pair{"leftMenu", -margin}, {"rightMenu", margin}}) {
+        Node* const node = get<Node>(group);
+        node->setPosition(node->position() + Point{way, 0});
+    }
+    buildWheel();
+    buildButtons();
+    refreshLeftMenu();
+    createRightMenu();
+    showFSBChampion();
+    addHomeScenery(layout());
+    refreshGuide();
+    checkTiShi();
+    playerInfo.setIsLogined();
+    monitor(MonitorPoint::StartGame);
+    // Once a run; later its building shows it.
+    if (!std::exchange(announced_, true)) go(opens(announcement), {.parent = lowerLayer()});
+    removeUnusedTextures();
+    sceneManage.JugdePlayBgMusic();
+}
+
+void HomeScene::refreshRightLeftMenu() {
+    createRightMenu();
+    onRefreshPointInfo();
+}
+
+void HomeScene::onRefreshPointInfo() {
+    if (getScene()) refreshLeftMenu();
+}

@@ -1,0 +1,128 @@
+// Turning the hub's wheel, and entering a building.
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/common/alert.h"
+#include "client/common/sceneManage.h"
+#include "client/home/homeBuildings.h"
+#include "client/home/homeScene.h"
+#include "client/menu/guideHooks.h"
+#include "client/menu/menuData.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/actions.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "engine/sprite.h"
+
+namespace {
+constexpr float furthestLeft = -60, furthestRight = 55;  // degrees
+constexpr float tapStep = 5;                             // a finger that never moves faster taps
+constexpr float pointsPerDegree = 15, swipePerDegree = 20;
+constexpr float flingSeconds = 0.5f;
+}  // namespace
+
+void HomeScene::buildWheel() {
+    now_->wheel = layout().get("wheel");
+    layout().setTouchHandler({.began =
+                                  [this](Point point) {
+                                      now_->touchStart = now_->touchLast = point;
+                                      now_->dragged = false;
+                                      return true;
+                                  },
+                              .moved = [this](Point point) { touchMoved(point); },
+                              .ended = [this](Point point) { touchEnded(point); }});
+    for (const Building& building : homeBuildings()) {
+        const int system = building.system;
+        get<Layout>(fmt::format("homeScene_menu_{}", system))
+            ->onTimelineEnd([this, system](const std::string& timeline) {
+                // Of two quick taps the last one counts.
+                if (timeline != "normal" && now_->tappedSlot == system) enterBuilding(system);
+            });
+        showLock(system);
+    }
+}
+
+// While the tutorial points at a building, the wheel stays as it turned it.
+bool HomeScene::wheelMayTurn(float way, float angle) const {
+    return ((way > 0 && angle > furthestLeft) || (way < 0 && angle < furthestRight)) && !guideHooks.overlayIsOpen();
+}
+
+void HomeScene::touchMoved(Point point) {
+    Node& wheel = *now_->wheel;
+    wheel.stopAllActions();
+    const float step = now_->touchLast.x - point.x;
+    if (std::fabs(step) > tapStep) now_->dragged = true;
+    if (wheelMayTurn(step, wheel.rotation())) wheel.setRotation(wheel.rotation() - step / pointsPerDegree);
+    now_->touchLast = point;
+}
+
+void HomeScene::touchEnded(Point point) {
+    if (!now_->dragged) return tapBuilding(point);
+    Node& wheel = *now_->wheel;
+    wheel.stopAllActions();
+    const float swipe = now_->touchStart.x - point.x, way = -swipe / swipePerDegree;
+    if (wheelMayTurn(swipe, wheel.rotation() + way)) wheel.runAction(easeSineOut(rotateBy(flingSeconds, way)));
+}
+
+void HomeScene::turnWheelTo(float angle) {
+    now_->wheel->stopAllActions();
+    now_->wheel->setRotation(std::clamp(angle, furthestLeft, furthestRight));
+}
+
+void HomeScene::tapBuilding(Point point) {
+    now_->tappedSlot = 0;
+    for (const Building& building : homeBuildings()) {
+        const auto* image = get<Node>(fmt::format("homeScene_img_{}", building.system));
+        if (!Rect{0, 0, image->size().width, image->size().height}.contains(image->toNodeSpace(point))) continue;
+        now_->tappedSlot = building.system;
+        debugLog("homeScene clickFlag:%d", building.system);
+        return get<Layout>(fmt::format("homeScene_menu_{}", building.system))
+            ->run(fmt::format("homeScene_menu_{}_tl", building.system));
+    }
+}
+
+void HomeScene::enterBuilding(int system) {
+    now_->tappedSlot = 0;
+    const auto building = std::ranges::find(homeBuildings(), system, &Building::system);
+    const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
+    if (opening && playerInfo.getPlayerLv() < opening->openValue) {
+        alert.show(fillIn(GameString::homeScene_PlayerOpenLv, {opening->openValue}));
+        return;
+    }
+    // It shows its lock until the animation has taken it away.
+    if (menuData.locked(system)) return;
+    sceneManage.playMenuOpen();
+    guideHooks.tapped({{building->guideStep, 1}}, building->milestone);
+    const auto closed = [this, &row = *building] {
+        if (!getScene()) return;
+        layout().setVisible(true);
+        if (row.checksHints) showGuideHint();
+        if (row.checksDots) checkTiShi();
+    };
+    if (go(building->door, {.parent = lowerLayer(), .closed = closed}) && building->hidesHub && getScene())
+        layout().setVisible(false);
+}
+
+void HomeScene::refreshLocks() {
+    if (!getScene()) return;
+    for (const Building& building : homeBuildings()) showLock(building.system);
+}
+
+void HomeScene::showLock(int system) {
+    const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
+    if (!opening) return;
+    const int tens = opening->openValue / 10 % 10;
+    get<Sprite>(fmt::format("homeScene_OpenLvGe{}", system))
+        ->setPicture(fmt::format("homeScene_yellow_{}.png", opening->openValue % 10));
+    auto* const tensDigit = get<Sprite>(fmt::format("homeScene_OpenLvShi{}", system));
+    tensDigit->setPicture(fmt::format("homeScene_yellow_{}.png", tens));
+    tensDigit->setVisible(tens > 0);
+    setLocked(system, menuData.locked(system));
+}
+
+void HomeScene::setLocked(int system, bool locked) {
+    get<Sprite>(fmt::format("homeScene_img_{}", system))->setGrey(locked);
+    get<Node>(fmt::format("homeScene_frame{}", system))->setVisible(locked);
+}

@@ -1,0 +1,37 @@
+#include "client/menu/menuData.h"
+
+#include <utility>
+
+#include "client/home/homeScene.h"
+#include "client/lib/lookUp.h"
+#include "client/net/netEventListeners.h"
+#include "engine/table.h"
+
+namespace {
+const Receives<&MenuDataModule::receiveHadOpenedSystem> receivesOpenSystems{menuData};
+}
+
+void MenuDataModule::parseopenSystemInfoXML() {
+    openSystemInfoAry.clear();
+    for (auto& row : engine::readTable<OpenSystemInfo>("xml/opensystem.xml"))
+        openSystemInfoAry[row.id] = std::move(row);
+}
+
+void MenuDataModule::receiveHadOpenedSystem(const packet::OpenSystems& packet) {
+    std::set<int> open(packet.systems.begin(), packet.systems.end());
+    const auto before = std::exchange(player_->hadOpenSystems, open);
+    // What was open when the player came is nothing new.
+    if (!before) return homeScene.refreshLocks();
+    for (const int id : open)
+        if (!before->contains(id)) player_->newOpenSystems.insert(id);
+}
+
+bool MenuDataModule::systemOpened(int id) const {
+    return player_->hadOpenSystems && player_->hadOpenSystems->contains(id);
+}
+
+bool MenuDataModule::locked(int id) const {
+    return getOpenSystemInfo(id) && (!systemOpened(id) || player_->newOpenSystems.contains(id));
+}
+
+const OpenSystemInfo* MenuDataModule::getOpenSystemInfo(int id) const { return lookUp(openSystemInfoAry, id); }

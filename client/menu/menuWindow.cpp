@@ -1,0 +1,242 @@
+#include "client/menu/menuWindow.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/common/alert.h"
+#include "client/common/sceneManage.h"
+#include "client/menu/menuData.h"
+#include "client/menu/menuEntries.h"
+#include "client/menu/ringItem.h"
+#include "client/text/gameString.h"
+#include "engine/actions.h"
+#include "engine/director.h"
+#include "engine/format.h"
+#include "engine/log.h"
+#include "engine/sprite.h"
+
+using Hint = GuideHooks::Hint;
+
+namespace {
+
+constexpr int layoutDepth = 500, darkDepth = 590, unlockDepth = 595, itemDepth = 600, windowDepth = 1000;
+constexpr float moveSeconds = 0.2f;
+constexpr float tapDistance = 15;
+
+// A place on the ring, `turn` slots from the front to the right.
+struct Place {
+    Point point;
+    float scale;
+    int depth;
+};
+Place placeOnRing(float turn) {
+    const Size window = director.size();
+    const float angle = 4.71f + 6.28f / 8 * turn;
+    // The slot at the back is the fifth.
+    const float away = std::fabs(turn <= 4 ? turn : 8 - turn);
+    const float depth = turn <= 4 ? 600 - 62.5f * turn : 62.5f * (turn + 1);
+    return {{window.width / 2 + 400 * std::cos(angle), window.height / 2 + 150 * std::sin(angle)},
+            1 - 1.8f / 8 * away,
+            static_cast<int>(depth)};
+}
+
+// Ring entries in front, and the partner list to the left of the front.
+const Rect front{375, 95, 240, 212}, besideFront{110, 170, 195, 158};
+const Hint hints[] = {
+    {{MainStepType::ZhenRong, 2}, front, {510, 205}},
+    {{MainStepType::HuoBanJinJie, 2}, besideFront, {230, 250}, 2},
+    {{MainStepType::HuoBanShangZhen, 2}, front, {510, 205}},
+    {{MainStepType::DuoBao, 8}, front, {510, 205}, 1, false},
+    {{MainStepType::ZhuangBeiQiangHua, 2}, front, {510, 205}, 1, false},
+};
+const Hint newGeneral{{MainStepType::XianMoBaoJian, 2}, front, {510, 205}};
+
+// The ring stays as it is while the tutorial points at one of its entries.
+bool guideHoldsRing() {
+    const GuideHooks::Step step = guideHooks.current();
+    return step.sub == 2 && (step.main == MainStepType::ZhenRong || step.main == MainStepType::HuoBanJinJie ||
+                             step.main == MainStepType::HuoBanShangZhen || step.main == MainStepType::XianMoBaoJian);
+}
+
+}  // namespace
+
+void MenuWindow::pushWindow() {
+    if (!open("menu")) return;
+    layout().setDepth(layoutDepth);
+    root_->setTouchHandler({.began = [this](Point point) { return touchBegan(point); },
+                            .moved = [this](Point point) { touchMoved(point); },
+                            .ended = [this](Point point) { touchEnded(point); },
+                            .priority = -129});
+    auto* close = root_->add(make<MenuItem>("info_huludown.png"), windowDepth - 1);
+    close->setName("btnClose");
+    close->setPosition(director.size().width - close->size().width / 2, close->size().height / 2);
+    onTap(close, [this] { leave(); });
+    run("hulu");
+
+    const auto hint = std::ranges::find(hints, guideHooks.current(), &Hint::step);
+    if (hint == std::end(hints)) return;
+    if (hint->step.main == MainStepType::ZhenRong) guideHooks.monitor(3);
+    guideHooks.show(*hint, root_.get(), windowDepth);
+}
+
+void MenuWindow::run(const char* timeline) {
+    now_->timeline = true;
+    layout().run(timeline);
+}
+
+void MenuWindow::timelineEnded(const std::string& timeline) {
+    now_->timeline = false;
+    now_->animating = timeline != "gaigaizi";
+    if (timeline == "hulu") {
+        createMenuItem();
+    } else if (timeline == "gaigaizi") {
+        if (now_->closing)
+            run("shouhulu");
+        else if (!menuData.newOpenSystems().empty())
+            showNewSystem();
+    }
+}
+
+void MenuWindow::createMenuItem() {
+    auto* const start = get<Node>("imgMenuItem");
+    start->setVisible(false);
+    for (int slot = count - 1; slot >= 0; --slot) {
+        auto item = make<RingItem>(menuEntries()[static_cast<std::size_t>(slot)].system);
+        item->slot = slot;
+        item->setPosition(start->toScreenSpace({start->size().width / 2, start->size().height / 2}));
+        item->setScale(start->scaleX());
+        now_->items[static_cast<std::size_t>(slot)] = root_->add(item, itemDepth);
+    }
+    showHints();
+    settle([this] { run("gaigaizi"); });
+}
+
+// Every entry goes to its slot.
+void MenuWindow::settle(std::function<void()> arrived) {
+    for (RingItem* const item : now_->items) {
+        const Place place = placeOnRing(static_cast<float>(item->slot));
+        item->stopAllActions();
+        item->runAction(sequence(spawn(moveTo(moveSeconds, place.point), scaleTo(moveSeconds, place.scale)),
+                                 call([item, place] { item->setDepth(place.depth); })));
+    }
+    if (arrived) root_->runAction(sequence(delay(2 * moveSeconds), call(std::move(arrived))));
+}
+
+// A finger that crosses the whole window turns the ring by one slot.
+void MenuWindow::showTurned(float dx) {
+    for (RingItem* const item : now_->items) {
+        const float turn = std::fmod(static_cast<float>(item->slot) + dx / director.size().width + count, count);
+        const Place place = placeOnRing(turn);
+        item->setPosition(place.point);
+        item->setScale(place.scale);
+    }
+}
+
+void MenuWindow::moveMenuItemPos(int system, std::function<void()> arrived) {
+    int chosen = 0;
+    for (int index = count - 1; index >= 0; --index)
+        if (now_->items[static_cast<std::size_t>(index)]->system() == system) chosen = index;
+    for (int index = 0; index < count; ++index)
+        now_->items[static_cast<std::size_t>(index)]->slot = (index - chosen + count) % count;
+    settle(std::move(arrived));
+}
+
+bool MenuWindow::touchBegan(Point point) {
+    if (now_->animating || now_->resting || !now_->items[0]) return false;
+    now_->touchStart = point;
+    now_->dragged = false;
+    return true;
+}
+
+void MenuWindow::touchMoved(Point point) {
+    const Point way = point - now_->touchStart;
+    if (now_->animating || guideHoldsRing()) return;
+    if (std::fabs(way.x) > tapDistance || std::fabs(way.y) > tapDistance) now_->dragged = true;
+    if (now_->dragged) showTurned(way.x);
+}
+
+void MenuWindow::touchEnded(Point point) {
+    if (now_->animating) return;
+    const float dx = point.x - now_->touchStart.x;
+    if (now_->dragged) {
+        const int turn = std::fabs(dx) <= 100 ? 0 : dx > 0 ? 1 : count - 1;
+        for (RingItem* const item : now_->items) item->slot = (item->slot + turn) % count;
+        return settle();
+    }
+    if (std::fabs(dx) >= 40) return;
+    for (const RingItem* const item : now_->items) {
+        if (!item->isContainsPoint(point)) continue;
+        if (!menuData.locked(item->system())) return gotoWindow(item->system());
+        const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(item->system());
+        if (opening->openCondition == 1) alert.show(fillIn("%d级开启%s", {opening->openValue, opening->des}));
+    }
+}
+
+void MenuWindow::gotoWindow(int system) {
+    const auto entry = std::ranges::find(menuEntries(), system, &MenuEntry::system);
+    sceneManage.playMenuOpen();
+    debugLog("gotoWindow%d", system);
+    if (system == RingItem::nothing) return;
+    for (const auto& guide : entry->guides) guideHooks.tapped({guide.step}, guide.milestone);
+    now_->resting = go(entry->door, {.parent = root_.get(), .depth = windowDepth, .closed = [this] {
+                                         if (isOpen()) resetMenuWindow();
+                                     }});
+}
+
+void MenuWindow::resetMenuWindow() {
+    if (!isOpen()) return;
+    showHints();
+    now_->resting = false;
+}
+
+void MenuWindow::showHints() {
+    for (std::size_t index = 0; index < now_->items.size(); ++index)
+        if (RingItem* const item = now_->items[index])
+            item->showTiShi(menuEntries()[index].waits && menuEntries()[index].waits());
+}
+
+bool MenuWindow::anythingWaits() const {
+    return std::ranges::any_of(menuEntries(), [](const MenuEntry& entry) { return entry.waits && entry.waits(); });
+}
+
+// The first of the newly opened systems that the ring has comes to the front and loses its lock.
+void MenuWindow::showNewSystem() {
+    RingItem* item = nullptr;
+    for (RingItem* const other : now_->items)
+        if (!item && menuData.newOpenSystems().contains(other->system())) item = other;
+    menuData.newOpenSystems().clear();
+    for (RingItem* const other : now_->items)
+        if (other != item && !menuData.locked(other->system())) other->unlock();
+    if (!item) return;
+    now_->resting = true;
+    moveMenuItemPos(item->system(), [this, item] {
+        auto* const dark = root_->add(make<ColorLayer>(Color{0, 0, 0}, 225), darkDepth);
+        const auto animation = Layout::read("menuAnimation");
+        animation->setPosition(item->position());
+        animation->onTimelineEnd([this, dark, item, shown = animation.get()](const std::string&) {
+            dark->removeFromParent();
+            shown->removeFromParent();
+            now_->resting = false;
+            if (guideHooks.current() == newGeneral.step) guideHooks.show(newGeneral, root_.get(), windowDepth);
+        });
+        item->unlock();
+        root_->addChild(animation, unlockDepth);
+        animation->run("open");
+    });
+}
+
+// The entries fly away, and the gourd after them.
+void MenuWindow::leave() {
+    if (now_->timeline || now_->closing) return;
+    now_->closing = true;
+    if (!now_->items[0]) return;
+    now_->animating = true;
+    const float scale = get<Node>("imgMenuItem")->scaleX();
+    for (RingItem* const item : now_->items) {
+        item->stopAllActions();
+        item->runAction(spawn(moveTo(moveSeconds, {director.size().width / 2, 850}), scaleTo(moveSeconds, scale)));
+    }
+    get<Node>("imgYuan")->setVisible(false);
+    layout().run("shouhulu");
+    root_->runAction(sequence(delay(2 * moveSeconds), call([this] { popWindow(); })));
+}

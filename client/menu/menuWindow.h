@@ -1,0 +1,47 @@
+#pragma once
+#include <array>
+#include <functional>
+
+#include "client/lib/window.h"
+
+class RingItem;
+
+// The ring menu: a gourd lets eight entries out, which stand in a ring that the player turns by dragging. What each of
+// them opens stands in menuEntries.cpp.
+class MenuWindow : public Window {
+public:
+    void pushWindow();
+    // Brings a system to the front of the ring, then calls back.
+    void moveMenuItemPos(int system, std::function<void()> arrived = nullptr);
+    // A window that the ring opened has closed: the ring takes touches again.
+    void resetMenuWindow();
+    // Whether any of its entries has a hint: then the button that opens the ring has one too.
+    bool anythingWaits() const;
+
+private:
+    static constexpr int count = 8;
+    struct State {
+        std::array<RingItem*, count> items{};
+        bool resting = false;    // takes no touches
+        bool animating = false;  // the gourd or its entries are on the move
+        bool timeline = false;   // one of the layout's runs
+        bool closing = false, dragged = false;
+        Point touchStart;
+    };
+
+    void run(const char* timeline);
+    void timelineEnded(const std::string& timeline) override;
+    void createMenuItem();
+    void settle(std::function<void()> arrived = nullptr);
+    void showTurned(float dx);
+    void showHints();
+    void gotoWindow(int system);
+    void showNewSystem();
+    void leave();
+    bool touchBegan(Point point);
+    void touchMoved(Point point);
+    void touchEnded(Point point);
+
+    PerOpening<State> now_{*this};
+};
+inline MenuWindow menuWindow;

@@ -1,0 +1,25 @@
+#pragma once
+#include "client/client.h"
+
+namespace engine {
+class Sprite;
+}
+
+// One entry of the ring menu: a system's picture on a cloud, with its name.
+class RingItem : public Node {
+public:
+    static constexpr int nothing = 999;  // a place that no system has taken yet
+
+    explicit RingItem(int systemID);
+
+    int system() const { return system_; }
+    bool isContainsPoint(Point screenPoint) const;
+    void showTiShi(bool visible);
+    void unlock();
+
+    int slot = 0;  // where it stands on the ring, from 0 at the front
+
+private:
+    int system_;
+    Sprite *cloud_, *icon_, *hint_, *lock_ = nullptr;
+};

@@ -1,0 +1,231 @@
+#include <gtest/gtest.h>
+
+#include "client/common/alert.h"
+#include "client/common/dataManage.h"
+#include "client/common/sceneManage.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/home/homeScene.h"
+#include "client/menu/guideHooks.h"
+#include "client/menu/menuData.h"
+#include "client/menu/menuWindow.h"
+#include "client/player/playerInfo.h"
+#include "engine/director.h"
+#include "engine/sprite.h"
+#include "engine/touch.h"
+
+using SysytemID::Area;
+using SysytemID::DuoBao;
+using SysytemID::MingJiang;
+using SysytemID::XianGuan;
+
+namespace {
+
+void receiveOpen(std::initializer_list<std::uint8_t> systems) {
+    packet::OpenSystems packet;
+    packet.systems = systems;
+    menuData.receiveHadOpenedSystem(packet);
+}
+
+struct Home : testing::Test {
+    Home() {
+        parseXMLData();
+        director.pushScene(make<Scene>());
+        setLevel(12);
+        receiveOpen({Area, DuoBao});
+    }
+    ~Home() override {
+        refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
+        director.forgetAllScenes();
+    }
+    static void setLevel(std::uint16_t level) {
+        packet::UserInfo info;
+        info.playerID = 1;
+        info.playerLv = level;
+        playerInfo.receivePlayerInfo(info);
+    }
+    static void enter() {
+        sceneManage.gotoScene(SceneID::HomeSceneID);
+        pass(0.1f);
+    }
+    static void pass(float seconds) {
+        for (; seconds > 0; seconds -= 0.05f) director.frame(0.05f);
+    }
+    static Node* find(const std::string& name) { return homeScene.layout().get(name); }
+    static Node* image(int system) { return find("homeScene_img_" + std::to_string(system)); }
+    static Point middle(const Node* node) {
+        return node->toScreenSpace({node->size().width / 2, node->size().height / 2});
+    }
+    static void swipe(std::initializer_list<float> places) {
+        touch.began({*places.begin(), 350});
+        for (const float x : places) touch.moved({x, 350});
+        touch.ended({*(places.end() - 1), 350});
+    }
+    static void tap(Point point) {
+        touch.began(point);
+        touch.ended(point);
+    }
+    static float angle() { return find("wheel")->rotation(); }
+};
+
+}  // namespace
+
+TEST_F(Home, LearnsWhatOpensWhileItIsThere) {
+    EXPECT_TRUE(menuData.newOpenSystems().empty()) << "what the player came with is nothing new";
+    receiveOpen({Area, DuoBao, MingJiang});
+    receiveOpen({DuoBao, MingJiang, SysytemID::XianJi});
+    EXPECT_EQ(menuData.newOpenSystems(), (std::set<int>{MingJiang, SysytemID::XianJi}));
+    EXPECT_TRUE(menuData.locked(MingJiang)) << "until its lock has been seen to go";
+    EXPECT_TRUE(menuData.locked(Area)) << "the server took it back";
+    EXPECT_FALSE(menuData.locked(XianGuan)) << "open from the start";
+    forgetPlayer();
+    EXPECT_FALSE(menuData.hadOpenSystems());
+    EXPECT_TRUE(menuData.newOpenSystems().empty());
+}
+
+// The tutorial's overlay lets through only what lies in its hole.
+TEST_F(Home, TheTutorialPointsAtItsTargets) {
+    using namespace MainStepType;
+    const struct {
+        GuideHooks::Step step;
+        const char* target;
+    } cases[] = {
+        {{ZhenRong}, "btnMenu"},
+        {{FuBen2Battle}, "btnXiTianQuJing"},
+        {{MainStepType::DengJiLiBao}, "btnDengJiLiBao"},
+        {{XianGuanChouJiang}, "homeScene_img_2"},
+        {{HuoBanShangZhen}, "btnMenu"},
+        {{FuBen56Battle}, "btnXiTianQuJing"},
+        {{MainStepType::DuoBao}, "homeScene_img_9"},
+        {{MainStepType::DuoBao, 7}, "btnMenu"},
+        {{ZhuangBeiQiangHua}, "btnMenu"},
+        {{JingJiChang}, "homeScene_img_3"},
+        {{XianJiaXiaoDian}, "homeScene_img_17"},
+        {{XianMoBaoJian}, "btnMenu"},
+        {{MainStepType::XianMeng}, "homeScene_img_11"},
+        {{DengTianTa}, "homeScene_img_15"},
+        {{MainStepType::FengShenBang}, "homeScene_img_12"},
+    };
+    enter();
+    std::optional<GuideHooks::Hint> shown;
+    guideHooks.show = [&](const auto& hint, Node*, int) { shown = hint; };
+    for (const auto& [step, target] : cases) {
+        SCOPED_TRACE(std::string(target) + " at step " + std::to_string(step.main));
+        guideHooks.current = [step = step] { return step; };
+        shown.reset();
+        homeScene.showGuideHint();
+        pass(0.1f);
+        ASSERT_TRUE(shown);
+        const Node* const node = find(target);
+        const Rect whole{0, 0, node->size().width, node->size().height};
+        EXPECT_TRUE(whole.contains(node->toNodeSpace(shown->finger)));
+        EXPECT_TRUE(shown->hole.contains(middle(node)));
+    }
+}
+
+TEST_F(Home, TheWheelTurnsWithinItsBounds) {
+    enter();
+    swipe({500, 470});
+    EXPECT_NEAR(angle(), -2, 0.01) << "15 points a degree";
+    pass(0.6f);
+    EXPECT_NEAR(angle(), -3.5, 0.01) << "and on by a degree for each 20 of the whole swipe";
+    for (int times = 0; times < 8; ++times) {
+        swipe({900, 500, 100});
+        pass(0.6f);
+    }
+    EXPECT_LE(angle(), -60);
+    const float furthest = angle();
+    swipe({500, 400});
+    EXPECT_EQ(angle(), furthest);
+    swipe({400, 430});
+    EXPECT_GT(angle(), furthest);
+    guideHooks.overlayIsOpen = [] { return true; };
+    const float held = angle();
+    swipe({400, 500});
+    pass(0.6f);
+    EXPECT_EQ(angle(), held);
+}
+
+TEST_F(Home, ADragOpensNothing) {
+    enter();
+    const Point building = middle(image(XianGuan));
+    touch.began(building);
+    touch.moved(building + Point{6, 0});
+    touch.moved(building);
+    touch.ended(building);
+    pass(0.3f);
+    EXPECT_FALSE(alert.isShow());
+    touch.began(building);
+    touch.moved(building + Point{5, 0});
+    touch.ended(building + Point{5, 0});
+    pass(0.3f);
+    EXPECT_TRUE(alert.isShow()) << "it isn't built yet, which is told";
+}
+
+TEST_F(Home, ANewBuildingLosesItsLockBeforeItCanBeEntered) {
+    enter();
+    const auto locked = [](int system) { return static_cast<Sprite*>(image(system))->grey(); };
+    EXPECT_FALSE(locked(Area));
+    EXPECT_TRUE(locked(SysytemID::XianJi));
+    setLevel(13);
+    receiveOpen({Area, DuoBao, SysytemID::XianJi});
+    pass(0.1f);
+    tap(middle(image(SysytemID::XianJi)));
+    pass(0.3f);
+    EXPECT_FALSE(alert.isShow());
+    homeScene.refreshGuide();
+    EXPECT_FALSE(locked(SysytemID::XianJi));
+    tap(middle(image(SysytemID::XianJi)));
+    pass(0.3f);
+    EXPECT_FALSE(alert.isShow()) << "the animation keeps touches away";
+    pass(3);
+    tap(middle(image(SysytemID::XianJi)));
+    pass(0.3f);
+    EXPECT_TRUE(alert.isShow());
+}
+
+TEST_F(Home, ButtonsCloseUp) {
+    const auto receive = [](int key, int left, int used) {
+        packet::PlayerTimesCollection collection;
+        collection.records.push_back(
+            {static_cast<std::uint16_t>(key), static_cast<std::uint16_t>(left), static_cast<std::uint16_t>(used), 0});
+        timesCDConfigData.receiveTimesCollection(collection);
+    };
+    enter();
+    const float second = middle(find("btnLoginAward")).x, third = middle(find("btnKaiFuQianDao")).x;
+    EXPECT_LT(third, second);
+    receive(TimesCDType::TCDT_LoginAward, 0, 28);
+    homeScene.createRightMenu();
+    EXPECT_FALSE(find("btnLoginAward")->visibleOnScreen());
+    EXPECT_EQ(middle(find("btnKaiFuQianDao")).x, second);
+    receive(TimesCDType::TCDT_LoginAward, 0, 29);
+    homeScene.createRightMenu();
+    EXPECT_EQ(middle(find("btnKaiFuQianDao")).x, third);
+}
+
+TEST_F(Home, TheRingTurnsByOneSlotAndShowsWhatIsNew) {
+    enter();
+    receiveOpen({Area, DuoBao, MingJiang});
+    menuWindow.pushWindow();
+    menuWindow.addToParent(homeScene.lowerLayer());
+    pass(5);
+    EXPECT_TRUE(menuData.newOpenSystems().empty());
+    // The front entry isn't built yet: a tap on it is told.
+    const auto entryInFront = [] {
+        tap({512, 250});
+        pass(0.1f);
+        const bool any = alert.isShow();
+        pass(3);
+        return any;
+    };
+    EXPECT_TRUE(entryInFront());
+    for (int times = 0; times < 2; ++times) {
+        swipe({400, 501});
+        pass(0.3f);
+    }
+    swipe({400, 500});
+    pass(0.3f);
+    EXPECT_TRUE(entryInFront()) << "two slots back stands the bag";
+    menuWindow.moveMenuItemPos(999);
+    pass(0.3f);
+    EXPECT_FALSE(entryInFront());
+}

@@ -13,18 +13,22 @@ bool takesTouches(const Node& node) {
     return node.running() && node.touchEnabled() && node.touchHandler() && node.visibleOnScreen();
 }
 
-// All that may take a touch at this point, in the order of drawing.
-void gather(Node& node, Point point, std::vector<Weak<Node>>& found) {
+// All that may take a touch at this point, in the order of drawing; and a node that is sought, whatever it takes.
+void gather(Node& node, Point point, std::vector<Weak<Node>>& found, const Node* sought = nullptr) {
     if (!node.visible() || (node.clips() && !node.screenBox().contains(point))) return;
     const auto& children = node.children();
     std::size_t index = 0;
-    for (; index < children.size() && children[index]->depth() < 0; ++index) gather(*children[index], point, found);
+    for (; index < children.size() && children[index]->depth() < 0; ++index)
+        gather(*children[index], point, found, sought);
     if (node.touchEnabled() && node.touchHandler()) {
-        if (node.touchHandler()->modal && Rect{0, 0, node.size().width, node.size().height}.contains(node.toNodeSpace(point)))
+        if (node.touchHandler()->modal &&
+            Rect{0, 0, node.size().width, node.size().height}.contains(node.toNodeSpace(point)))
             std::erase_if(found, [&](const auto& beneath) { return beneath.get() != node.parent(); });
         found.emplace_back(&node);
+    } else if (&node == sought) {
+        found.emplace_back(&node);
     }
-    for (; index < children.size(); ++index) gather(*children[index], point, found);
+    for (; index < children.size(); ++index) gather(*children[index], point, found, sought);
 }
 
 bool isInside(const Node* node, const Node* container) {
@@ -65,6 +69,14 @@ void Touch::began(Point point) {
             swallower = node;
         }
     }
+}
+
+bool Touch::reaches(const Node& node, Point point) const {
+    Node* scene = director.runningScene();
+    if (!scene || director.inTransition()) return false;
+    std::vector<Weak<Node>> found;
+    gather(*scene, point, found, &node);
+    return std::ranges::any_of(found, [&](const auto& other) { return other.get() == &node; });
 }
 
 void Touch::tell(const std::function<void(const TouchHandler&)>& call) {

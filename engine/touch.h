@@ -18,6 +18,9 @@ public:
     bool down() const { return down_; }
     // Who takes it, the first one first.
     const std::vector<Weak<Node>>& claimers() const { return claimers_; }
+    // Whether a finger at this place gets to the node, or to what takes touches for it: it shows there, and no mask
+    // lies over it.
+    bool reaches(const Node& node, Point point) const;
     // For what starts to scroll: this node keeps the touch, all others that claimed it learn that it was cancelled.
     void takeOver(const Node* node);
 

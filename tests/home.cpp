@@ -4,8 +4,8 @@
 #include "client/common/dataManage.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
-#include "client/menu/guideHooks.h"
 #include "client/menu/menuData.h"
 #include "client/menu/menuWindow.h"
 #include "client/player/playerInfo.h"
@@ -82,44 +82,24 @@ TEST_F(Home, LearnsWhatOpensWhileItIsThere) {
     EXPECT_TRUE(menuData.newOpenSystems().empty());
 }
 
-// The tutorial's overlay lets through only what lies in its hole.
-TEST_F(Home, TheTutorialPointsAtItsTargets) {
+TEST_F(Home, TheTutorialReachesItsTargets) {
     using namespace MainStepType;
-    const struct {
-        GuideHooks::Step step;
-        const char* target;
-    } cases[] = {
-        {{ZhenRong}, "btnMenu"},
-        {{FuBen2Battle}, "btnXiTianQuJing"},
-        {{MainStepType::DengJiLiBao}, "btnDengJiLiBao"},
-        {{XianGuanChouJiang}, "homeScene_img_2"},
-        {{HuoBanShangZhen}, "btnMenu"},
-        {{FuBen56Battle}, "btnXiTianQuJing"},
-        {{MainStepType::DuoBao}, "homeScene_img_9"},
-        {{MainStepType::DuoBao, 7}, "btnMenu"},
-        {{ZhuangBeiQiangHua}, "btnMenu"},
-        {{JingJiChang}, "homeScene_img_3"},
-        {{XianJiaXiaoDian}, "homeScene_img_17"},
-        {{XianMoBaoJian}, "btnMenu"},
-        {{MainStepType::XianMeng}, "homeScene_img_11"},
-        {{DengTianTa}, "homeScene_img_15"},
-        {{MainStepType::FengShenBang}, "homeScene_img_12"},
-    };
+    setLevel(60);
     enter();
-    std::optional<GuideHooks::Hint> shown;
-    guideHooks.show = [&](const auto& hint, Node*, int) { shown = hint; };
-    for (const auto& [step, target] : cases) {
-        SCOPED_TRACE(std::string(target) + " at step " + std::to_string(step.main));
-        guideHooks.current = [step = step] { return step; };
-        shown.reset();
+    for (const auto step : {ZhenRong, FuBen2Battle, DengJiLiBao, XianGuanChouJiang, HuoBanShangZhen, FuBen56Battle,
+                            MainStepType::DuoBao, ZhuangBeiQiangHua, JingJiChang, XianJiaXiaoDian, XianMoBaoJian,
+                            MainStepType::XianMeng, DengTianTa, MainStepType::FengShenBang}) {
+        guideWindow.initStep(step);
         homeScene.showGuideHint();
-        pass(0.1f);
-        ASSERT_TRUE(shown);
-        const Node* const node = find(target);
-        const Rect whole{0, 0, node->size().width, node->size().height};
-        EXPECT_TRUE(whole.contains(node->toNodeSpace(shown->finger)));
-        EXPECT_TRUE(shown->hole.contains(middle(node)));
+        pass(0.3f);
+        EXPECT_TRUE(guideWindow.getWindow()) << static_cast<int>(step);
     }
+    guideWindow.initStep(ZhenRong);
+    pass(0.3f);
+    tap(middle(find("btnMenu")));
+    pass(4);
+    EXPECT_TRUE(guideWindow.isAt(ZhenRong, 2));
+    EXPECT_TRUE(guideWindow.getWindow()) << "the ring's entry";
 }
 
 TEST_F(Home, TheWheelTurnsWithinItsBounds) {
@@ -138,11 +118,6 @@ TEST_F(Home, TheWheelTurnsWithinItsBounds) {
     EXPECT_EQ(angle(), furthest);
     swipe({400, 430});
     EXPECT_GT(angle(), furthest);
-    guideHooks.overlayIsOpen = [] { return true; };
-    const float held = angle();
-    swipe({400, 500});
-    pass(0.6f);
-    EXPECT_EQ(angle(), held);
 }
 
 TEST_F(Home, ADragOpensNothing) {

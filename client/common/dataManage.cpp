@@ -6,6 +6,7 @@
 #include "client/juXianTai/juXianTaiData.h"
 #include "client/menu/menuData.h"
 #include "client/partnerInfo/partnerInfoData.h"
+#include "client/settings/reminders.h"
 
 // The order binds: tables are built from those above them.
 void parseXMLData() {
@@ -13,6 +14,7 @@ void parseXMLData() {
     partnerInfoData.parsePartnertemplateXML();  // kinds name their bonds
     partnerInfoData.parseMonsterXML();
     partnerInfoData.parsePartnerKaExpXML();
+    parseTuiSongXML();
     itemTemplateData.parseItemTemplateXML();
     itemTemplateData.parseSpecialEquipment();  // adds to the partner templates
     itemTemplateData.parseExpTemplateXML();

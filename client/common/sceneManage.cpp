@@ -4,13 +4,13 @@
 #include <utility>
 
 #include "client/common/alert.h"
+#include "client/settings/sheZhiWindow.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/display.h"
 #include "engine/log.h"
-#include "engine/storage.h"
 #include "engine/textLabel.h"
 
 Node* SceneManage::getCurrScene() const { return director.runningScene(); }
@@ -42,11 +42,11 @@ void SceneManage::unloadSkillEffect(std::string_view name) {
 }
 
 void SceneManage::playTalkEffect(std::string_view file, bool loop) {
-    if (!storage.getBool("stopEffect")) audio.playEffect(file, loop);
+    if (sheZhiWindow.getPlayEffect()) audio.playEffect(file, loop);
 }
 
 void SceneManage::JugdePlayBgMusic() {
-    if (storage.getBool("stopBgMusic")) return audio.stopMusic(true);
+    if (!sheZhiWindow.getPlayBgMusic()) return audio.stopMusic(true);
     const SceneModule* battle = SceneModule::find(SceneID::BattleSceneID);
     audio.playMusic(battle && battle->getScene() ? "music/battle.mp3" : "music/bgsound.mp3", true);
 }

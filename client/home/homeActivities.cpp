@@ -8,7 +8,6 @@
 #include "client/common/timesCDConfigData.h"
 #include "client/home/homeScene.h"
 #include "client/menu/door.h"
-#include "client/menu/guideHooks.h"
 #include "client/player/playerInfo.h"
 #include "engine/actions.h"
 #include "engine/textLabel.h"
@@ -29,7 +28,6 @@ struct Activity {
     // What a tap opens. Nothing: not built yet.
     Door door = nullptr;
     void (SceneManage::*sound)() = nullptr;
-    int guideStep = 0, milestone = 0;  // as for buildings
 };
 
 // Tells for a moment what is free now.
@@ -44,10 +42,7 @@ bool explainFreeStamina(const Visit&) {
 // In the order in which they fill the places of the layout. Those that don't show leave no gap.
 const Activity events[] = {
     {.button = "btnActivity", .shown = always, .sound = &SceneManage::playBtnClick},
-    {.button = "btnDengJiLiBao",
-     .shown = [] { return playerInfo.getPlayerLv() < 70; },
-     .guideStep = MainStepType::DengJiLiBao,
-     .milestone = 10},
+    {.button = "btnDengJiLiBao", .shown = [] { return playerInfo.getPlayerLv() < 70; }},
     {.button = "btnLoginAward",
      .shown = [] { return timesCDConfigData.getUseTimes(TCDT_LoginAward) != 28; },
      .sound = &SceneManage::playMenuOpen},
@@ -91,10 +86,9 @@ void HomeScene::createRightMenu() {
             entry->children().front()->setVisible(activity.waits && activity.waits());
             button->onTap([this, &activity](std::int64_t, MenuItem*) {
                 if (activity.sound) (sceneManage.*activity.sound)();
-                guideHooks.tapped({{activity.guideStep, 1}}, activity.milestone);
-                go(activity.door, {.parent = lowerLayer(), .closed = [this, &activity] {
+                go(activity.door, {.parent = lowerLayer(), .closed = [this] {
                                        createRightMenu();
-                                       if (activity.guideStep) showGuideHint();
+                                       showGuideHint();
                                    }});
             });
         }

@@ -13,8 +13,6 @@ struct Building {
     bool hidesHub = false;
     // What is looked at again when it has closed.
     bool checksHints = false, checksDots = false;
-    // The tutorial's step that ends with the tap (MainStepType), and what is reported then.
-    int guideStep = 0, milestone = 0;
     // Whether a red dot tells that something waits here. With `needsLevel`, only once the player could open it.
     bool (*waits)() = nullptr;
     bool needsLevel = true;

@@ -5,9 +5,9 @@
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
 #include "client/menu/door.h"
-#include "client/menu/guideHooks.h"
 #include "client/menu/menuWindow.h"
 #include "client/partnerInfo/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -73,9 +73,8 @@ void HomeScene::buildButtons() {
 
     onTap("btnBuyTiLi", [this] { buyTiLi(); });
     onTap("btnMenu", [this] {
-        using namespace MainStepType;
-        guideHooks.tapped(
-            {{ZhenRong}, {HuoBanJinJie}, {HuoBanShangZhen}, {DuoBao, 7}, {ZhuangBeiQiangHua}, {XianMoBaoJian}});
+        // The hint for this step shows on the campaign map.
+        guideWindow.endStep(MainStepType::HuoBanJinJie);
         go(opens(menuWindow), {.parent = lowerLayer(), .closed = [this] {
                                    checkTiShi();
                                    refreshLocks();
@@ -87,8 +86,6 @@ void HomeScene::buildButtons() {
             go(nullptr, {});
             return;
         }
-        guideHooks.tapped({{MainStepType::FuBen2Battle}}, 4);
-        guideHooks.tapped({{MainStepType::FuBen56Battle}});
         // The hub and the campaign map are never there together.
         popScene();
         sceneManage.gotoScene(SceneID::InstanceSceneID, true);

@@ -5,9 +5,9 @@
 
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
+#include "client/guide/guideWindow.h"
 #include "client/home/homeBuildings.h"
 #include "client/home/homeScene.h"
-#include "client/menu/guideHooks.h"
 #include "client/menu/menuData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -46,7 +46,7 @@ void HomeScene::buildWheel() {
 
 // While the tutorial points at a building, the wheel stays as it turned it.
 bool HomeScene::wheelMayTurn(float way, float angle) const {
-    return ((way > 0 && angle > furthestLeft) || (way < 0 && angle < furthestRight)) && !guideHooks.overlayIsOpen();
+    return ((way > 0 && angle > furthestLeft) || (way < 0 && angle < furthestRight)) && !guideWindow.getWindow();
 }
 
 void HomeScene::touchMoved(Point point) {
@@ -94,7 +94,6 @@ void HomeScene::enterBuilding(int system) {
     // It shows its lock until the animation has taken it away.
     if (menuData.locked(system)) return;
     sceneManage.playMenuOpen();
-    guideHooks.tapped({{building->guideStep, 1}}, building->milestone);
     const auto closed = [this, &row = *building] {
         if (!getScene()) return;
         layout().setVisible(true);

@@ -12,6 +12,8 @@ Layout& Screen::layout() const {
 
 void Screen::readLayout(std::string_view file, Node& parent) {
     layout_ = std::static_pointer_cast<Layout>(addLayout(parent, file)->shared_from_this());
+    // Tutorials and scripts know a screen by its layout.
+    if (layout_->name().empty()) layout_->setName(std::string(file));
     layout_->onTimelineEnd([this](const std::string& timeline) { timelineEnded(timeline); });
 }
 

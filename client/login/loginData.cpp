@@ -4,6 +4,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
 #include "client/config/config.h"
+#include "client/guide/guideWindow.h"
 #include "client/lib/lookUp.h"
 #include "client/login/device.h"
 #include "client/login/loginScene.h"
@@ -85,6 +86,8 @@ void LoginDataModule::resultFun(std::uint8_t result) {
             return sendCreateCallBack();
         case LoginResult::returningPlayer:
             return sceneManage.gotoScene(SceneID::HomeSceneID);
+        case LoginResult::roleCreated:
+            return guideWindow.initStep(MainStepType::FuBen1Battle);
         case LoginResult::closing:
             alert.show(GameString::Login_Closing, Alert::OK);
             break;

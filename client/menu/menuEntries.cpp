@@ -6,18 +6,9 @@
 namespace {
 
 const MenuEntry entries[] = {
-    {.system = SysytemID::BuZhen,
-     .guides = {{{MainStepType::ZhenRong, 2}},
-                {{MainStepType::DuoBao, 8}},
-                {{MainStepType::ZhuangBeiQiangHua, 2}},
-                {{MainStepType::HuoBanShangZhen, 2}, 13}}},
-    {.system = SysytemID::BeiBao},
-    {.system = SysytemID::MingJiang, .guides = {{{MainStepType::XianMoBaoJian, 2}}}},
-    {.system = SysytemID::YouJian},
-    {.system = RingItem::nothing},
-    {.system = RingItem::nothing},
-    {.system = SysytemID::XianYuan},
-    {.system = SysytemID::JuXianTai, .guides = {{{MainStepType::HuoBanJinJie, 2}, 6}}},
+    {.system = SysytemID::BuZhen},   {.system = SysytemID::BeiBao},    {.system = SysytemID::MingJiang},
+    {.system = SysytemID::YouJian},  {.system = RingItem::nothing},    {.system = RingItem::nothing},
+    {.system = SysytemID::XianYuan}, {.system = SysytemID::JuXianTai},
 };
 
 }  // namespace

@@ -5,6 +5,8 @@
 
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
+#include "client/guide/guideWindow.h"
+#include "client/lib/commonLib.h"
 #include "client/menu/menuData.h"
 #include "client/menu/menuEntries.h"
 #include "client/menu/ringItem.h"
@@ -14,8 +16,6 @@
 #include "engine/format.h"
 #include "engine/log.h"
 #include "engine/sprite.h"
-
-using Hint = GuideHooks::Hint;
 
 namespace {
 
@@ -40,24 +40,6 @@ Place placeOnRing(float turn) {
             static_cast<int>(depth)};
 }
 
-// Ring entries in front, and the partner list to the left of the front.
-const Rect front{375, 95, 240, 212}, besideFront{110, 170, 195, 158};
-const Hint hints[] = {
-    {{MainStepType::ZhenRong, 2}, front, {510, 205}},
-    {{MainStepType::HuoBanJinJie, 2}, besideFront, {230, 250}, 2},
-    {{MainStepType::HuoBanShangZhen, 2}, front, {510, 205}},
-    {{MainStepType::DuoBao, 8}, front, {510, 205}, 1, false},
-    {{MainStepType::ZhuangBeiQiangHua, 2}, front, {510, 205}, 1, false},
-};
-const Hint newGeneral{{MainStepType::XianMoBaoJian, 2}, front, {510, 205}};
-
-// The ring stays as it is while the tutorial points at one of its entries.
-bool guideHoldsRing() {
-    const GuideHooks::Step step = guideHooks.current();
-    return step.sub == 2 && (step.main == MainStepType::ZhenRong || step.main == MainStepType::HuoBanJinJie ||
-                             step.main == MainStepType::HuoBanShangZhen || step.main == MainStepType::XianMoBaoJian);
-}
-
 }  // namespace
 
 void MenuWindow::pushWindow() {
@@ -72,11 +54,6 @@ void MenuWindow::pushWindow() {
     close->setPosition(director.size().width - close->size().width / 2, close->size().height / 2);
     onTap(close, [this] { leave(); });
     run("hulu");
-
-    const auto hint = std::ranges::find(hints, guideHooks.current(), &Hint::step);
-    if (hint == std::end(hints)) return;
-    if (hint->step.main == MainStepType::ZhenRong) guideHooks.monitor(3);
-    guideHooks.show(*hint, root_.get(), windowDepth);
 }
 
 void MenuWindow::run(const char* timeline) {
@@ -150,7 +127,7 @@ bool MenuWindow::touchBegan(Point point) {
 
 void MenuWindow::touchMoved(Point point) {
     const Point way = point - now_->touchStart;
-    if (now_->animating || guideHoldsRing()) return;
+    if (now_->animating || guideWindow.getWindow()) return;
     if (std::fabs(way.x) > tapDistance || std::fabs(way.y) > tapDistance) now_->dragged = true;
     if (now_->dragged) showTurned(way.x);
 }
@@ -177,7 +154,6 @@ void MenuWindow::gotoWindow(int system) {
     sceneManage.playMenuOpen();
     debugLog("gotoWindow%d", system);
     if (system == RingItem::nothing) return;
-    for (const auto& guide : entry->guides) guideHooks.tapped({guide.step}, guide.milestone);
     now_->resting = go(entry->door, {.parent = root_.get(), .depth = windowDepth, .closed = [this] {
                                          if (isOpen()) resetMenuWindow();
                                      }});
@@ -211,13 +187,16 @@ void MenuWindow::showNewSystem() {
     now_->resting = true;
     moveMenuItemPos(item->system(), [this, item] {
         auto* const dark = root_->add(make<ColorLayer>(Color{0, 0, 0}, 225), darkDepth);
+        // Nothing can be tapped meanwhile, and the tutorial waits.
+        auto* const shield = root_->add(make<Layer>(), windowDepth);
+        addMaskLayer(*shield, false);
         const auto animation = Layout::read("menuAnimation");
         animation->setPosition(item->position());
-        animation->onTimelineEnd([this, dark, item, shown = animation.get()](const std::string&) {
+        animation->onTimelineEnd([this, dark, shield, shown = animation.get()](const std::string&) {
             dark->removeFromParent();
+            shield->removeFromParent();
             shown->removeFromParent();
             now_->resting = false;
-            if (guideHooks.current() == newGeneral.step) guideHooks.show(newGeneral, root_.get(), windowDepth);
         });
         item->unlock();
         root_->addChild(animation, unlockDepth);

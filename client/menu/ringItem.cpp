@@ -12,20 +12,21 @@ RingItem::RingItem(int systemID) : system_(systemID) {
         sprite->setPosition(place);
         return sprite;
     };
-    cloud_ = put("home/home_Yun.png", {});
-    cloud_->setPosition(-20, -cloud_->size().height / 2);
-    icon_ = put(fmt::format("home_menuItem_{}.png", system_), {});
+    Sprite* const cloud = put("home/home_Yun.png", {});
+    cloud->setPosition(-20, -cloud->size().height / 2);
+    put(fmt::format("home_menuItem_{}.png", system_), {});
     if (system_ != nothing) put(fmt::format("home_{}.png", system_), {0, -90});
+    whole_ = add(make<Node>());
+    whole_->setName(fmt::format("menu_{}", system_));
+    whole_->setSize(190, 210);
+    whole_->setPosition(-95, -120);
     if (menuData.locked(system_)) lock_ = put("FuWen_1.png", {0, -10});
     hint_ = put("common_item_tishi.png", {40, -40});
     hint_->setVisible(false);
 }
 
 bool RingItem::isContainsPoint(Point screenPoint) const {
-    const auto contains = [&](const Sprite& image) {
-        return Rect{0, 0, image.size().width, image.size().height}.contains(image.toNodeSpace(screenPoint));
-    };
-    return contains(*cloud_) || contains(*icon_);
+    return Rect{0, 0, whole_->size().width, whole_->size().height}.contains(whole_->toNodeSpace(screenPoint));
 }
 
 void RingItem::showTiShi(bool visible) { hint_->setVisible(visible); }

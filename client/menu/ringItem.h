@@ -21,5 +21,6 @@ public:
 
 private:
     int system_;
-    Sprite *cloud_, *icon_, *hint_, *lock_ = nullptr;
+    Sprite *hint_, *lock_ = nullptr;
+    Node* whole_;  // what can be tapped, and what the tutorial points at
 };

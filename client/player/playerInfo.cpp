@@ -10,6 +10,7 @@
 #include "client/login/channel.h"
 #include "client/net/netEventListeners.h"
 #include "client/partnerInfo/partnerInfoData.h"
+#include "client/settings/reminders.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "model/playerPoints.h"
@@ -54,6 +55,7 @@ void PlayerInfoModule::receivePlayerInfo(const packet::UserInfo& info) {
     player_->info = info;
     eachPoint(info, [this](int kind, std::uint32_t value) { player_->points[static_cast<std::size_t>(kind)] = value; });
     tellChannelOfRole();
+    sendAndroidNotify();
 }
 
 void PlayerInfoModule::setPlayerLv(std::uint16_t level) {

@@ -1,9 +1,9 @@
 #include "client/version/announcement.h"
 
 #include "client/common/sceneManage.h"
+#include "client/guide/guideWindow.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/hyperLabel.h"
-#include "client/menu/guideHooks.h"
 #include "engine/dataList.h"
 #include "engine/script.h"
 
@@ -13,7 +13,7 @@ void Announcement::updateContent(std::string events, std::string news) {
 }
 
 void Announcement::pushWindow() {
-    if (events_.empty() || guideHooks.current().main != 0 || !open("gongGaoWindow")) return;
+    if (events_.empty() || guideWindow.getIsGuide() || !open("gongGaoWindow")) return;
     onTap("btnHuoDong", [this] { showTab(false); });
     onTap("btnGongGao", [this] { showTab(true); });
     const auto fill = [this](const char* name, const std::string& text) {

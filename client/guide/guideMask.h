@@ -1,0 +1,28 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <string_view>
+
+#include "client/client.h"
+
+// Dims the screen but for one lit place, and lets touches through only there. A finger taps at it, and the guide may
+// say something in her bubble, wherever there is room.
+class GuideMask : public Layer {
+public:
+    // `tapped` runs before what the tap does.
+    GuideMask(std::string_view tip, std::function<void()> tapped);
+
+    void setHole(const Rect& hole);
+    const Rect& hole() const { return hole_; }
+
+protected:
+    void entered() override;
+
+private:
+    void placeFinger();
+    void placeTip();
+
+    Rect hole_, tipFor_{-1000, -1000};
+    std::array<Node*, 4> strips_{};
+    Node *edge_, *finger_, *tip_;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include <span>
+#include <string>
+#include <variant>
+
+#include "client/client.h"
+#include "model/enumerations.h"
+
+// The tutorial as a table: at each step, where the player must tap. Nothing else is needed for a step: when its screen
+// is open and a finger can reach the target, the overlay points at it; the tap ends the step.
+struct GuideStep {
+    int mainStep, subStep;  // MainStepType; sub-steps count from 1
+    // The layout of the screen. A step may have a row for each of several screens.
+    std::string screen;
+    // A node of that screen (in lists: of the first row that has it), or a place in the design area.
+    std::variant<std::string, Rect> target;
+    struct {
+        int shown = 0, tapped = 0;    // milestones that are reported then
+        bool endsWithBattle = false;  // the tap only leads into one
+    } more = {};
+};
+
+std::span<const GuideStep> guideSteps();
+int subStepsOf(int mainStep);

@@ -13,6 +13,7 @@
 #include "engine/display.h"
 #include "engine/error.h"
 #include "engine/files.h"
+#include "engine/mainThread.h"
 #include "engine/sharedPage.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
@@ -195,12 +196,30 @@ SpriteFramePointer Pictures::find(std::string_view name) {
     return tile(std::string(name));
 }
 
+namespace {
+// Pixels aren't kept in memory for the few pictures that turn grey: their source is read once more. But a screen may
+// ask for many of one sheet at once.
+const Pixels& readOnce(const std::string& path, float& scale) {
+    static struct {
+        std::string path;
+        Pixels pixels;
+        float scale = 1;
+    } last;
+    if (last.path != path) {
+        if (last.path.empty()) nextFrame([] { last = {}; });
+        last.path = path;
+        last.pixels = readPicture(path, last.scale);
+    }
+    scale = last.scale;
+    return last.pixels;
+}
+}  // namespace
+
 SpriteFramePointer Pictures::grey(const SpriteFramePointer& frame) {
     if (!frame) return nullptr;
     if (const auto found = grey_.find(frame->name); found != grey_.end()) return found->second;
-    // The source is read once more: nobody keeps pixels in memory for the few pictures that turn grey.
     float scale = 1;
-    Pixels pixels;
+    const Pixels* pixels = nullptr;
     Rect part = frame->pixels;
     for (const auto& [name, sheet] : sheets_) {
         if (!sheet.frames.contains(frame->name)) continue;
@@ -209,17 +228,17 @@ SpriteFramePointer Pictures::grey(const SpriteFramePointer& frame) {
         if (!text || !document.load_buffer(text->data(), text->size())) break;
         const auto root = document.document_element();
         const auto row = root.find_child_by_attribute("frame", "name", frame->name.c_str());
-        pixels = readPicture(root.attribute("image").as_string(), scale);
+        pixels = &readOnce(root.attribute("image").as_string(), scale);
         scale = std::max(0.1f, root.attribute("scale").as_float(1));
         part = {row.attribute("x").as_float(), row.attribute("y").as_float(), row.attribute("width").as_float(),
                 row.attribute("height").as_float()};
         break;
     }
-    if (pixels.bytes.empty()) pixels = readPicture(frame->name, scale);
-    if (pixels.bytes.empty() || part.x + part.width > static_cast<float>(pixels.width) ||
-        part.y + part.height > static_cast<float>(pixels.height))
+    if (!pixels || pixels->bytes.empty()) pixels = &readOnce(frame->name, scale);
+    if (pixels->bytes.empty() || part.x + part.width > static_cast<float>(pixels->width) ||
+        part.y + part.height > static_cast<float>(pixels->height))
         return frame;
-    Pixels grey = cut(pixels, static_cast<int>(part.x), static_cast<int>(part.y), static_cast<int>(part.width),
+    Pixels grey = cut(*pixels, static_cast<int>(part.x), static_cast<int>(part.y), static_cast<int>(part.width),
                       static_cast<int>(part.height));
     for (std::size_t at = 0; at < grey.bytes.size(); at += 4) {
         const int light = (grey.bytes[at] * 77 + grey.bytes[at + 1] * 151 + grey.bytes[at + 2] * 28) >> 8;

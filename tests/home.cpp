@@ -9,9 +9,12 @@
 #include "client/menu/menuData.h"
 #include "client/menu/menuWindow.h"
 #include "client/player/playerInfo.h"
+#include "engine/digital.h"
 #include "engine/director.h"
+#include "engine/menu.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
+#include "tests/playing.h"
 
 using SysytemID::Area;
 using SysytemID::DuoBao;
@@ -203,4 +206,31 @@ TEST_F(Home, TheRingTurnsByOneSlotAndShowsWhatIsNew) {
     menuWindow.moveMenuItemPos(999);
     pass(0.3f);
     EXPECT_FALSE(entryInFront());
+}
+
+// --- with the server
+struct HomeOfAPlayer : Playing {
+    static void tap(MenuItem* button) {
+        director.frame(0.1f);
+        button->activate();
+    }
+};
+
+TEST_F(HomeOfAPlayer, ALevelOpensABuilding) {
+    EXPECT_TRUE(menuData.locked(DuoBao));
+    EXPECT_TRUE(menuData.newOpenSystems().empty());
+    while (account.of<Player>().info.playerLv < menuData.getOpenSystemInfo(DuoBao)->openValue)
+        givePoint(account, PlayerPoint::PT_Exp, 1000, false);
+    serve();
+    EXPECT_TRUE(menuData.newOpenSystems().contains(DuoBao));
+}
+
+TEST_F(HomeOfAPlayer, BuysStamina) {
+    sceneManage.gotoScene(SceneID::HomeSceneID);
+    const auto* const stamina = homeScene.layout().get<Digital>("digital_tili");
+    EXPECT_EQ(stamina->text(), "150/150");
+    tap(homeScene.layout().get<MenuItem>("btnBuyTiLi"));
+    tap(director.runningScene()->get<MenuItem>("btnqueding"));
+    serve();
+    EXPECT_EQ(stamina->text(), "210/150");
 }

@@ -29,6 +29,7 @@ void showHome(int level) {
     sceneManage.gotoScene(SceneID::HomeSceneID);
 }
 const SampleWindow home("home", [] { showHome(33); });
+const SampleWindow newcomer("homeNew", [] { showHome(1); });
 // The player has just reached a level that opens another building.
 const SampleWindow opening("homeUnlock", [] {
     packet::OpenSystems more;

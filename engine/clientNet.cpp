@@ -192,6 +192,10 @@ void ClientNet::ReconnectServer() { link_->open(true); }
 void ClientNet::Stop() { link_->open(false); }
 
 void ClientNet::sendFrame(std::string frame) { link_->unsent.push_back(std::move(frame)); }
+void ClientNet::forgetUnsent() {
+    link_->close();
+    link_->unsent.clear();
+}
 bool ClientNet::isConnected() const { return link_->state == Link::State::connected; }
 
 bool ClientNet::poll() {

@@ -42,6 +42,8 @@ public:
         sendFrame(makeFrame(packet));
     }
     void sendFrame(std::string frame);
+    // Closes the link, and forgets what still waited for one.
+    void forgetUnsent();
 
     bool isConnected() const;
     // For the frame loop, after all else in the frame. True if it did anything.

@@ -75,6 +75,12 @@ TEST_F(AlertTest, WhatMustBeAnsweredWaitsItsTurnAndOutlivesItsScene) {
     pass(0.1f);
     EXPECT_EQ(shownText(), "");
     EXPECT_EQ(answered, 2);
+
+    lost("connection lost");
+    lost("download failed");
+    alert.forgetAll();
+    pass(0.1f);
+    EXPECT_EQ(shownText(), "");
 }
 
 TEST_F(AlertTest, AnAlertOfACoveredSceneSilencesNobody) {

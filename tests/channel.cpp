@@ -49,7 +49,7 @@ struct ChangingPhone : DesktopPhone {
         if (method != "doLogin") return;
         callback = std::get<PhoneCallback>(arguments.at(3));
         ++logins;
-        nextFrame([this] { callback(answer()); });
+        if (answers) nextFrame([this] { callback(answer()); });
     }
     PhoneAnswer answer() const {
         return user.empty() ? PhoneAnswer() : PhoneAnswer(R"({"uin": ")" + user + R"(", "sessionId": "s"})");
@@ -57,6 +57,7 @@ struct ChangingPhone : DesktopPhone {
     std::string user;
     PhoneCallback callback;
     int logins = 0;
+    bool answers = true;
 };
 }  // namespace
 
@@ -87,6 +88,21 @@ TEST_F(WholeClient, AChannelLogsInAgainUntilItNamesAPlayerAndMaySwitchHim) {
     EXPECT_GT(channel->logins, logins);
 }
 
+TEST_F(WholeClient, WhoLeavesHisChannelBeforeTheServersCameIsNotAskedForAgain) {
+    auto* channel = new ChangingPhone;
+    phone.reset(channel);
+    channel->answers = false;
+    play("server configuration PLATFORM_ID 26\nserver configuration PLATFORM adl");
+    start();
+    play("until btnLoginSDK\nserver down\nuntil btnqueding");
+    channel->callback(PhoneAnswer(R"({"uin": "lanhe", "sessionId": "s"})"));
+    play("wait 1");
+    EXPECT_EQ(loginData.accountName, "adl@@lanhe");
+    channel->callback(PhoneAnswer(R"({"uin": "0"})"));
+    play("wait 1\nserver up\nuntil btnqueding\ntap btnqueding\nwait 12");
+    EXPECT_EQ(loginData.accountName, "");
+}
+
 TEST_F(WholeClient, OnTheChannelOtherAnAccountEntersAtOnce) {
     play("server configuration PLATFORM_ID 6\nserver configuration PLATFORM other");
     start();
@@ -102,11 +118,12 @@ TEST_F(WholeClient, ReportsAreEncodedAndTheTimeKeepsItsForm) {
                         }}};
     Config.Monitor_URL = "http://127.0.0.1:" + std::to_string(listener.httpPort()) + "/report";
     loginData.accountName = "test@@a&b=仙";
+    playerInfo.receivePlayerInfo({.playerID = 1, .serverMark = "s 4"});
     clock::simulate(clock::fromLocalDate({2026, 3, 2, 10, 5, 0}));
     monitor(MonitorPoint::StartGame);
     for (int idle = 0; idle < 3; ++idle)
         while (httpLoader.poll() | listener.poll()) idle = 0;
     EXPECT_EQ(asked,
-              "/report?platName=other&gameName=zq&origin=other&areaName=&uniqueId=0&mac=0&"
+              "/report?platName=other&gameName=zq&origin=other&areaName=s%204&uniqueId=0&mac=0&"
               "account=test%40%40a%26b%3D%E4%BB%99&addTime=2026-03-02%2010:05:00&loadNumber=1&dataType=13");
 }

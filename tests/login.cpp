@@ -36,6 +36,10 @@ TEST_F(LoginTest, ANewPlayerComesToTheStoryAndAReturningOneToTheHub) {
     EXPECT_FALSE(loginScene.isOpen());
     Account* account = server.findAccount("test@@lanhe#4");
     ASSERT_NE(account, nullptr);
+    // A new link doesn't know who has no name yet: he enters again.
+    play("server cut\nwait 3");
+    EXPECT_NE(account->session, 0u);
+    EXPECT_EQ(sceneManage.currentScene(), SceneID::CreateActionSceneID);
     account->playerID = server.newPlayerID();
 
     loginOut();

@@ -81,6 +81,9 @@ TEST_F(PlayerTest, ARepeatedRecordKeepsWhatHeOwns) {
     receive(info);
     EXPECT_EQ(playerInfo.getGold(), 250u);
     EXPECT_EQ(playerInfo.getBag()->Count(), 1);
+    info.playerID = 8;
+    receive(info);
+    EXPECT_EQ(playerInfo.getBag()->Count(), 0);
 }
 
 TEST_F(PlayerTest, PacketsAfterALogOutFindNobody) {

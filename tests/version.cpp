@@ -31,7 +31,7 @@ TEST_F(VersionTest, ComparesWhatIsInstalledWithWhatIsOffered) {
         {"", "", "1", false, 1, true},
         {"", "", "7", true, 1, true},
         {"svnVersion=7", "1.0", "7", false, 7, true},
-        {"svnVersion=3\r\n", "1.0", "7", true, 3, true},
+        {"svnVersion=3\r\nnote", "1.0", "7", true, 3, true},
         {"svnVersion=9", "1.0", "7", true, 1, false},  // the server went back
         {"svnVersion=7", "0.9", "7", true, 1, false},  // content of another package
         {"svnVersion=7", "0.9", "", false, 7, true},   // nothing usable is offered

@@ -88,6 +88,11 @@ void Alert::closeHandler() {
     live_->removeFromParent();
 }
 
+void Alert::forgetAll() {
+    mustBeAnswered_.clear();
+    closeHandler();
+}
+
 bool Alert::ConsumePrompt(std::uint32_t cost, int pointType, std::string_view text, std::function<void()> confirmed,
                           std::optional<int> purchasesLeft) {
     const auto pay = [this, cost, pointType, confirmed = std::move(confirmed)] {

@@ -56,6 +56,8 @@ public:
     bool isShow() const { return live_ && live_->running(); }
     // Takes away what shows, without an answer; but not what must be answered.
     void closeHandler();
+    // Takes away everything: after a log-out it would be told to somebody else.
+    void forgetAll();
 
 private:
     struct Box {

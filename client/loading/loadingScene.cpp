@@ -4,7 +4,7 @@
 #include "client/loading/loadingPicture.h"
 #include "engine/director.h"
 
-LoadingScene::LoadingScene() : SceneModule(SceneID::none, {.layers = 2}) {
+LoadingScene::LoadingScene() : SceneModule(SceneID::none, {.layers = 2, .rebuilds = true}) {
     sceneManage.showLoading = [this](const auto& pictures, auto loaded) { pushScene(pictures, std::move(loaded)); };
 }
 

@@ -9,7 +9,7 @@
 class LoadingScene final : public SceneModule {
 public:
     LoadingScene();
-    // Shows itself, loads, goes, and calls `loaded`; not if a log-out closes it before.
+    // Shows itself, loads, goes, and calls `loaded`; not if a log-out or another call comes before.
     void pushScene(const std::vector<std::string>& pictures, std::function<void()> loaded);
 
 private:

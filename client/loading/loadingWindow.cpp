@@ -1,5 +1,7 @@
 #include "client/loading/loadingWindow.h"
 
+#include <algorithm>
+
 #include "client/loading/loadingPicture.h"
 #include "engine/audio.h"
 #include "engine/storage.h"
@@ -10,9 +12,9 @@ void LoadingWindow::pushWindow(const std::vector<std::string>& pictures, std::fu
     showLoadingPicture(layout());
     if (storage.getBool("stopEffect")) effects.clear();
     // An effect with each picture, so that neither waits for the other; the last picture brings the rest.
-    const auto loadEffects = [effects, next = std::size_t{0}, last = pictures.size()](std::size_t picture) mutable {
-        const std::size_t end = picture == last ? effects.size() : picture;
-        for (; next < end && next < effects.size(); ++next) audio.preloadEffect(effects[next]);
+    const auto loadEffects = [effects, last = pictures.size()](std::size_t picture) {
+        const std::size_t end = picture == last ? effects.size() : std::min(picture, effects.size());
+        for (std::size_t next = picture - 1; next < end; ++next) audio.preloadEffect(effects[next]);
     };
     loadPictures(*getWindow(), pictures, loadEffects, [this, loaded = std::move(loaded)] {
         popWindow();

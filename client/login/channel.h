@@ -21,7 +21,7 @@ struct ChannelUser {
     bool known() const { return !userID.empty() || !token.empty(); }
 };
 ChannelUser readChannelUser(const engine::PhoneAnswer& answer);
-// Whether the channel's answer that brought an account switch counts as the new login.
+// Whether the channel's answer that brought an account switch counts as the new login when it came during the game.
 bool switchKeepsAnswer();
 
 // For channels that want to know: when the player enters a game server, and who he is there.

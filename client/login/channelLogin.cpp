@@ -71,8 +71,8 @@ void LoginScene::onLoginCallback(const PhoneAnswer& answer) {
 
 void LoginScene::onLoginCallbackDelay(const PhoneAnswer& answer) {
     const ChannelUser user = readChannelUser(answer);
-    if (user.loggedOut) return loginOut();
-    if (!user.known()) return restartChannelLogin();
+    if (user.loggedOut && !loginData.accountName.empty()) return loginOut();
+    if (user.loggedOut || !user.known()) return restartChannelLogin();
     const std::string name = Config.PLATFORM + "@@" + user.userID;
     const bool same = name == loginData.accountName;
     if (user.maySwitch && !loginData.accountName.empty() && !same) {
@@ -102,7 +102,8 @@ void LoginScene::SwitchAccount(const PhoneAnswer& answer) {
 
 void LoginScene::resumeSwitch() {
     const PhoneAnswer answer = std::exchange(switchedTo_, {});
-    if (!readChannelUser(answer).known() || !switchKeepsAnswer()) return startChannelLogin();
+    scheduler.remove(now_->asking);  // that was for the last player
+    if (!readChannelUser(answer).known()) return startChannelLogin();
     get<Node>("nodeVersion")->setVisible(false);
     createSDKLoginModule();
     onLoginCallback(answer);

@@ -17,17 +17,19 @@ void backToLogin(const PhoneAnswer& newAccount) {
     if (fromGame) {
         refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
         director.popToRootScene();
-        alert.closeHandler();
     }
+    alert.forgetAll();
     forgetPlayer();
     Config.ServerID = 0;
     // The login server again, on a new link; what the next login sends goes there.
+    clientNet.forgetUnsent();
     clientNet.ConnectServer(Config.ServerIP, Config.ServerPort);
     loginScene.SwitchAccount(newAccount);
     if (fromGame)
         sceneManage.gotoScene(SceneID::LoginSceneID);
     else
         loginScene.resumeSwitch();
+    smallLoading.endLoading();  // one that began before this scene showed
     smallLoading.startLoading();
 }
 }  // namespace

@@ -70,6 +70,8 @@ const Receives<&LoginDataModule::receiveLogin> receivesLogin{loginData};
 void LoginDataModule::receiveLogin(const packet::LoginAnswer& answer) {
     smallLoading.endLoading();
     loginScene.showStatus("");
+    // Who entered again after a lost link has begun already.
+    if (answer.result == packet::LoginResult::newPlayer && !loginScene.isOpen()) return;
     resultFun(answer.result);
 }
 
@@ -105,10 +107,13 @@ void LoginDataModule::resultFun(std::uint8_t result) {
 const Receives<&LoginDataModule::receiveReconnection> receivesReconnection{loginData};
 void LoginDataModule::receiveReconnection(const packet::ReconnectAnswer& answer) {
     smallLoading.endLoading();
-    if (answer.result == 0 && playerInfo.getPlayerID())
-        alert.show(GameString::Disconnection, Alert::OK, ExitGame, {.mustAnswer = true});
     // What was asked for before may be lost: the player can ask again.
     loginScene.showStatus("");
+    if (playerInfo.getPlayerID()) {
+        if (answer.result == 0) alert.show(GameString::Disconnection, Alert::OK, ExitGame, {.mustAnswer = true});
+    } else if (!loginScene.isOpen()) {
+        sendLogin();  // before his role has a name, only the account tells who plays
+    }
 }
 
 const Receives<&LoginDataModule::receiveHeart> receivesHeart{loginData};

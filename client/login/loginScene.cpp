@@ -31,6 +31,7 @@ void LoginScene::build() {
     offsetNodeByDirection(*get<Node>("labVersion"), 1);
     if (!started_) return startUp();
     if (Config.m_IsStartAutoUpdate) parseVersionComplete();
+    if (!switchKeepsAnswer()) switchedTo_ = {};
     resumeSwitch();
 }
 

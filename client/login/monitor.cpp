@@ -17,6 +17,7 @@ void monitor(MonitorPoint::Value step) {
         fmt::format("{}?platName={}&gameName={}&origin={}&areaName={}&uniqueId={}&mac={}&account={}&addTime={}"
                     "&loadNumber=1&dataType={}",
                     Config.Monitor_URL, encoded(Config.PLATFORM), encoded(Config.GameName), encoded(Config.PLATFORM),
-                    "", encoded(Config.IOS_IDFA), encoded(Config.MAC_ADDRESS), encoded(loginData.accountName),
-                    clock::localText(clock::now(), "%Y-%m-%d%%20%H:%M:%S"), static_cast<int>(step)));
+                    encoded(playerInfo.getServerMark()), encoded(Config.IOS_IDFA), encoded(Config.MAC_ADDRESS),
+                    encoded(loginData.accountName), clock::localText(clock::now(), "%Y-%m-%d%%20%H:%M:%S"),
+                    static_cast<int>(step)));
 }

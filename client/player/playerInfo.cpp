@@ -50,8 +50,9 @@ const Receives<&PlayerInfoModule::receivePlayerInfo> receivesPlayerInfo{playerIn
 
 }  // namespace
 
-// It may come again while the player is in: what he owns stays.
+// It may come again while the player is in: what he owns stays. On another game server he is somebody else.
 void PlayerInfoModule::receivePlayerInfo(const packet::UserInfo& info) {
+    if (getPlayerID() && getPlayerID() != info.playerID) forgetPlayer();
     player_->info = info;
     eachPoint(info, [this](int kind, std::uint32_t value) { player_->points[static_cast<std::size_t>(kind)] = value; });
     tellChannelOfRole();

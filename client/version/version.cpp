@@ -1,5 +1,7 @@
 #include "client/version/version.h"
 
+#include <cstdio>
+
 #include "client/common/alert.h"
 #include "client/config/config.h"
 #include "client/login/device.h"
@@ -9,7 +11,6 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/storage.h"
-#include "engine/utils.h"
 
 using State = HttpLoader::State;
 
@@ -20,10 +21,10 @@ constexpr char versionFile[] = "version_gamedp.txt", versionMark[] = "svnVersion
 int GetVersion() {
     const auto text = files.read(versionFile);
     if (!text) return 1;
-    double number = -1;
-    if (const std::size_t mark = text->find(versionMark); mark != text->npos)
-        parseNumber(std::string_view(*text).substr(mark + sizeof versionMark - 1), number);
-    return static_cast<int>(number);
+    const std::size_t mark = text->find(versionMark);
+    int number = -1;
+    if (mark != text->npos) std::sscanf(text->c_str() + mark + sizeof versionMark - 1, "%9d", &number);
+    return number;
 }
 
 // Back to the content that the game came with.

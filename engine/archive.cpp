@@ -162,6 +162,10 @@ bool finishInstallation() {
     try {
         if (fs::exists(root / readyFolder)) layOver();
         fs::remove_all(root / unpackingFolder);
+        // Downloads that ended halfway: the next update may have another name, and they are large.
+        std::error_code ignored;
+        for (const auto& file : fs::directory_iterator(root, ignored))
+            if (const fs::path kind = file.path().extension(); kind == ".part" || kind == ".zip") fs::remove(file);
         return true;
     } catch (const std::exception& error) {
         complain(std::string("An update can't be finished: ") + error.what());

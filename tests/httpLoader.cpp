@@ -48,9 +48,12 @@ protected:
     HttpLoader::State install(const std::string& archive) {
         served["/1-2.zip"] = archive;
         const auto state = download("/1-2.zip", "1-2.zip").state;
+        expectNothingLeft();
+        return state;
+    }
+    static void expectNothingLeft() {
         for (const char* left : {"1-2.zip", "1-2.zip.part", "update.ready", "update.unpacking"})
             EXPECT_FALSE(std::filesystem::exists(files.GetRootPath() + left)) << left;
-        return state;
     }
 
     std::map<std::string, std::string, std::less<>> served;
@@ -150,9 +153,10 @@ TEST_F(HttpLoaderTest, AStartFinishesWhatACrashInterrupted) {
     files.write("resource/b", "old");
     files.write("update.ready/resource/b", "new");
     files.write("update.unpacking/resource/a", "half an upd");
+    files.write("1-2.zip.part", "half a");
+    files.write("1-2.zip", "not yet unpacked");
     EXPECT_TRUE(finishInstallation());
     EXPECT_EQ(files.read("a"), "new already");
     EXPECT_EQ(files.read("b"), "new");
-    EXPECT_FALSE(std::filesystem::exists(files.GetRootPath() + "update.ready"));
-    EXPECT_FALSE(std::filesystem::exists(files.GetRootPath() + "update.unpacking"));
+    expectNothingLeft();
 }

@@ -75,7 +75,7 @@ void LoginScene::onLoginCallbackDelay(const PhoneAnswer& answer) {
     if (user.loggedOut || !user.known()) return restartChannelLogin();
     const std::string name = Config.PLATFORM + "@@" + user.userID;
     const bool same = name == loginData.accountName;
-    if (user.maySwitch && !loginData.accountName.empty() && !same) {
+    if (user.maySwitch && !switching_ && !loginData.accountName.empty() && !same) {
         loginData.accountName = name;
         return refreshRole(answer);
     }

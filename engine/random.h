@@ -16,7 +16,7 @@ public:
     double fraction();
     // One element of a list that isn't empty.
     template <class List>
-    const auto& pick(const List& list) {
+    decltype(auto) pick(const List& list) {
         return list[static_cast<std::size_t>(between(0, static_cast<std::int64_t>(std::size(list)) - 1))];
     }
 

@@ -9,6 +9,11 @@
 
 class GameServer;
 
+// Each game server of the list has its own players.
+inline std::string accountOn(std::uint16_t serverID, const std::string& accountName) {
+    return accountName + "#" + std::to_string(serverID);
+}
+
 // A connected client that may not have logged in yet.
 struct Visitor {
     GameServer& server;

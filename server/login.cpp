@@ -82,8 +82,7 @@ LoginResult::Value enter(Visitor& visitor, const Login& login) {
     if (name.empty()) return LoginResult::wrongAccount;
     for (const Realm& realm : realms)
         if (realm.id == login.serverID && opening(realm) > engine::clock::now()) return LoginResult::closing;
-    // Each game server has its own players.
-    Account& account = visitor.server.logIn(visitor.session, login.accountName + "#" + std::to_string(login.serverID));
+    Account& account = visitor.server.logIn(visitor.session, accountOn(login.serverID, login.accountName));
     account.send(Announcement{
         "<font size='28'>开服庆典</font>\n\n连续七日登录，即可领取元宝与仙丹。\n\n首次集齐六位伙伴出战，另有厚礼相赠。",
         "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日清晨五时更新副本次数。"});

@@ -132,25 +132,6 @@ namespace {
 void answerQuery(Account& account, const packet::QueryPlayerInfo&) { pushPlayer(account); }
 const Serves<answerQuery> servesQuery;
 
-void changeHead(Account& account, const packet::PlayerHeadImage& request) {
-    const bool owned = request.headImageID == 0 || findPartnerByTemplate(account, request.headImageID);
-    if (owned) account.of<Player>().headImageID = request.headImageID;
-    account.send(packet::PlayerHeadImage{account.of<Player>().headImageID});
-}
-const Serves<changeHead> servesHead;
-
-// It takes a card or ingots.
-void rename(Account& account, const packet::ChangePlayerName& request) {
-    constexpr std::uint16_t renameCard = 487;
-    constexpr std::size_t longestName = 15;  // bytes
-    if (request.playerName.empty() || request.playerName.size() > longestName) return;
-    if (GameServer::running().findPlayerByName(request.playerName)) return account.send(packet::PlayerNameChanged{0});
-    if (!take(account, {GetGameItemType::Item, renameCard, 1}) && !take(account, PlayerPoint::PT_YuanBao, 100)) return;
-    account.playerName = request.playerName;
-    account.send(packet::PlayerNameChanged{1});
-}
-const Serves<rename> servesRename;
-
 void buyTiLi(Account& account, const packet::BuyTiLi& request) {
     const bool naiLi = request.kind == packet::BuyTiLi::naiLi;
     if (!useTimes(account, naiLi ? TimesCDType::TCDT_BuyNaiLi : TimesCDType::TCDT_BuyTiLi)) return;

@@ -247,7 +247,7 @@ TEST_F(PlayerServer, APartnerComesAndGoes) {
     removePartner(account, static_cast<std::uint32_t>(partner->partnerID));
     serve();
     EXPECT_EQ(playerInfo.getPower(), power);
-    playerInfoData.sendPlayerHeadID(9);
+    playerInfoData.sendPlayerHeadID(57);
     serve();
     EXPECT_EQ(playerInfo.getHeadImageID(), 0) << "not a partner of his";
 }

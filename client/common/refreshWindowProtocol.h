@@ -7,7 +7,7 @@
 namespace RWPType {
 enum Value : std::uint8_t {
     CloseWindows,  // log-out: every window and scene closes itself
-    PlayerPoint,   // a point changed: `type`, or 0 when the sender names none
+    PlayerPoint,   // a point changed: `type`; 0 for something else of his, as name or head
     PowerInfo,     // the line-up's power changed
     PartnerInfo,   // a partner's properties changed: `partnerID`
     PropInfo,      // one property changed by `propValue`: `partnerID`, `propType`

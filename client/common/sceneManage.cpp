@@ -12,6 +12,7 @@
 #include "engine/display.h"
 #include "engine/log.h"
 #include "engine/textLabel.h"
+#include "model/roleRules.h"
 
 Node* SceneManage::getCurrScene() const { return director.runningScene(); }
 
@@ -52,9 +53,7 @@ void SceneManage::JugdePlayBgMusic() {
 }
 
 bool SceneManage::CheckHaveStopwords(std::string_view text) {
-    const auto& words = GameString::Stopwords;
-    const bool found = std::any_of(words.begin(), words.end(),
-                                   [&](std::string_view word) { return text.find(word) != std::string_view::npos; });
+    const bool found = holdsStopWord(text);
     if (found) alert.show(GameString::CheckHaveStopwords_str);
     return found;
 }

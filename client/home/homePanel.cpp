@@ -6,6 +6,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
+#include "client/headSet/headSetWindow.h"
 #include "client/home/homeScene.h"
 #include "client/menu/door.h"
 #include "client/menu/menuWindow.h"
@@ -20,13 +21,6 @@
 namespace {
 
 constexpr std::uint32_t fullVigour = 25, fullStamina = 150;
-
-std::uint16_t headTemplate() {
-    // Who chose none has the head of the first of the line-up.
-    if (playerInfo.getHeadImageID()) return playerInfo.getHeadImageID();
-    const auto& partners = playerInfo.getSortPartnerAry();
-    return partners.empty() ? 0 : partners.front()->MobileItemID;
-}
 
 }  // namespace
 
@@ -49,7 +43,7 @@ void HomeScene::refreshLeftMenu() {
     get<Digital>("digital_tongQian")->SetNumber(playerInfo.getGold());
     get<Digital>("digital_yuanBao")->SetNumber(playerInfo.getYuanBao());
 
-    const std::uint16_t head = headTemplate();
+    const std::uint16_t head = playerInfo.getPlayerHeadImg();
     if (const PartnerItemInfo* const info = partnerInfoData.getPartnerItemInfo(head)) {
         get<Sprite>("imgHead")->setFrame(actionManage.createAvatarHeadFrame(head));
         get("btnHeadBg")->setNormalImage(actionManage.createItemQualityIcon(info->quality));
@@ -65,8 +59,8 @@ void HomeScene::buildButtons() {
             go(door, {.parent = lowerLayer()});
         });
     };
+    leadsTo("leftMenu", "btnHeadBg", &SceneManage::playBtnClick, opens(headSetWindow));
     // Their windows aren't built yet.
-    leadsTo("leftMenu", "btnHeadBg", &SceneManage::playBtnClick, nullptr);
     leadsTo("leftMenu", "btnLeftMenuVip", &SceneManage::playBtnClick, nullptr);
     leadsTo("leftMenu", "btnChongZhi", &SceneManage::playMenuOpen, nullptr);
     leadsTo("rightMenu", "btnChongZhi", &SceneManage::playMenuOpen, nullptr);

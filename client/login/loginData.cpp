@@ -4,6 +4,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
 #include "client/config/config.h"
+#include "client/createRole/createNameWindow.h"
 #include "client/guide/guideWindow.h"
 #include "client/lib/lookUp.h"
 #include "client/login/device.h"
@@ -89,7 +90,10 @@ void LoginDataModule::resultFun(std::uint8_t result) {
         case LoginResult::returningPlayer:
             return sceneManage.gotoScene(SceneID::HomeSceneID);
         case LoginResult::roleCreated:
-            return guideWindow.initStep(MainStepType::FuBen1Battle);
+            guideWindow.initStep(MainStepType::FuBen1Battle);
+            return createNameWindow.answered(0);
+        case LoginResult::nameTaken:
+            return createNameWindow.answered(1);
         case LoginResult::closing:
             alert.show(GameString::Login_Closing, Alert::OK);
             break;

@@ -51,6 +51,8 @@ inline struct PlayerInfoModule {
     void setGuildName(const std::string& name) { player_->guildName = name; }
     std::uint16_t getHeadImageID() const { return player_->headImageID; }  // partner template, 0 for the default
     void setHeadImageID(std::uint16_t headID) { player_->headImageID = headID; }
+    // The partner template whose head shows for him.
+    std::uint16_t getPlayerHeadImg() const { return getHeadImageID() ? getHeadImageID() : std::uint16_t{1}; }
     const std::string& getServerMark() const { return player_->info.serverMark; }
 
     // The home hub sets it: from then on the player is told what he gains.

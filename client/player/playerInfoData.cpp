@@ -4,7 +4,8 @@
 
 #include "client/common/getItemNotice.h"
 #include "client/common/refreshWindowProtocol.h"
-#include "client/home/homeScene.h"
+#include "client/createRole/createNameWindow.h"
+#include "client/headSet/changeNameWindow.h"
 #include "client/juXianTai/juXianTaiData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
@@ -17,6 +18,12 @@ bool isCurrency(int kind) {
     constexpr int kinds[] = {PT_GameToken, PT_YuanBao, PT_YuPai,  PT_TiLi,      PT_LingQi, PT_DaoHun,
                              PT_NaiLi,     PT_XianDan, PT_RongYu, PT_XiLianShi, PT_LingHun};
     return std::find(std::begin(kinds), std::end(kinds), kind) != std::end(kinds);
+}
+
+// Whatever screen shows the name, hub or campaign map, hears of it.
+void rename(const std::string& name) {
+    playerInfo.setPlayerName(name);
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerPoint});
 }
 }  // namespace
 
@@ -83,17 +90,17 @@ void PlayerInfoDataModule::receivePlayerZhuXian(const packet::PlayerZhuXian& que
 const Receives<&PlayerInfoDataModule::receivePlayerHeadID> receivesHeadID{playerInfoData};
 void PlayerInfoDataModule::receivePlayerHeadID(const packet::PlayerHeadImage& head) {
     playerInfo.setHeadImageID(head.headImageID);
-    homeScene.refreshRightLeftMenu();
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerPoint});
 }
 
 const Receives<&PlayerInfoDataModule::receiveUpdateNickName> receivesNickName{playerInfoData};
 void PlayerInfoDataModule::receiveUpdateNickName(const packet::NickNameUpdated& answer) {
-    if (answer.result == 0) playerInfo.setPlayerName(answer.playerName);
-    homeScene.onRefreshPointInfo();
+    if (answer.result == 0) rename(answer.playerName);
+    createNameWindow.answered(answer.result);
 }
 
 const Receives<&PlayerInfoDataModule::receiveChangePlayerName> receivesChangedName{playerInfoData};
 void PlayerInfoDataModule::receiveChangePlayerName(const packet::PlayerNameChanged& answer) {
-    if (answer.result != 0) playerInfo.setPlayerName(player_->wantedName);
-    homeScene.onRefreshPointInfo();
+    if (answer.result != 0) rename(player_->wantedName);
+    changeNameWindow.answered(answer.result);
 }

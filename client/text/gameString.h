@@ -28,7 +28,7 @@ inline constexpr char ChangeName_CostYuanBao[] = "改名需要花费%d元宝，�
 inline constexpr char ChangeName_ChengGong[] = "改名成功";
 inline constexpr char ChangeName_ChongFu[] = "这个名字已经有人用了，换一个吧";
 inline constexpr char LiBaoWindow_imgTextBg[] = "请输入礼包兑换码";
-inline constexpr char LiBaoWindow_DuiHuanLiBao0[] = "兑换成功，请到邮件中领取礼包";
+inline constexpr char LiBaoWindow_DuiHuanLiBao0[] = "兑换成功，礼包已经放入背包";
 inline constexpr char LiBaoWindow_DuiHuanLiBao1[] = "兑换失败，请稍后再试";
 inline constexpr char LiBaoWindow_DuiHuanLiBao2[] = "兑换码不存在，请检查后重新输入";
 inline constexpr char LiBaoWindow_DuiHuanLiBao3[] = "这个兑换码已经被使用";
@@ -364,7 +364,6 @@ extern const Texts broadcastText;                           // formats of player
 // ---- Lists
 extern const Texts FirstName;  // a random role name is one of these...
 extern const Texts MidName;    // ...and one of these
-extern const Texts Stopwords;
 extern const Texts LoadingScene_tip;
 extern const Table<Texts> GuideWindow_String;  // tutorial tips, by main step and sub-step; "" where none shows
 struct Privilege {
@@ -372,6 +371,5 @@ struct Privilege {
     const char* content = "";
 };
 extern const Table<Table<Privilege>> VipWindow_vipAry;                    // privileges, by VIP level
-extern const Table<std::uint16_t> HeadChangeWindow_basePartnerItemIDAry;  // partner templates that lend their heads
 
 }  // namespace GameString

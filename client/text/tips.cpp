@@ -113,15 +113,11 @@ constexpr Texts guide[] = {
     tower,       ladder,
 };
 
-// Base heads that every player may choose.
-constexpr std::uint16_t baseHeads[] = {1, 9, 17, 25, 33, 41};
-
 }  // namespace
 
 namespace GameString {
 
 constinit const Texts LoadingScene_tip = loadingTips;
 constinit const Table<Texts> GuideWindow_String = guide;
-constinit const Table<std::uint16_t> HeadChangeWindow_basePartnerItemIDAry = baseHeads;
 
 }  // namespace GameString

@@ -1,7 +1,9 @@
-#include "client/text/gameString.h"
+#include <algorithm>
 
-// Words that no name, chat line, mail or notice may hold: abuse, pornography, gambling, fraud and false officials.
-// Each is found anywhere in a text, so none may hide inside an ordinary word.
+#include "model/roleRules.h"
+
+// Abuse, pornography, gambling, fraud and false officials. Each is found anywhere in a text, so none may hide inside an
+// ordinary word.
 namespace {
 // clang-format off
 
@@ -29,8 +31,6 @@ constexpr const char* words[] = {
 // clang-format on
 }  // namespace
 
-namespace GameString {
-
-constinit const Texts Stopwords = words;
-
-}  // namespace GameString
+bool holdsStopWord(std::string_view text) {
+    return std::ranges::any_of(words, [text](std::string_view word) { return text.find(word) != text.npos; });
+}

@@ -1,0 +1,38 @@
+#include "client/createRole/createNameWindow.h"
+
+#include "client/common/alert.h"
+#include "client/common/sceneManage.h"
+#include "client/createRole/createRoleData.h"
+#include "client/createRole/roleName.h"
+#include "client/guide/guideWindow.h"
+#include "engine/editBox.h"
+#include "engine/sprite.h"
+#include "model/enumerations.h"
+
+void CreateNameWindow::pushWindow() {
+    if (!open("chuanjianjuesewin")) return;
+    const auto scenery = make<Sprite>("login/background.png");
+    scenery->setPosition(getSceneSize().width / 2, getSceneSize().height / 2);
+    getWindow()->addChild(scenery, -1);
+    const auto draw = [this] { get<EditBox>("txtName")->setText(randomRoleName()); };
+    draw();
+    onTap("btnRandom", draw);
+    onTap("btnCheck", [this] { confirm(); });
+}
+
+void CreateNameWindow::confirm() const {
+    const std::string& name = get<EditBox>("txtName")->text();
+    if (!checkRoleName(name)) return;
+    guideWindow.monitor(20);
+    createRoleData.sendCreateRole(name, ZhiYe::XiaShi);
+}
+
+void CreateNameWindow::answered(std::uint8_t result) {
+    if (result == 1) {
+        alert.show("重名！！！");
+        return;
+    }
+    if (!isOpen()) return;
+    sceneManage.playSubMenuClose();
+    close();
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include <cstdint>
+
+#include "client/lib/window.h"
+
+// Where a new player names his role. It closes once the server has accepted the name.
+class CreateNameWindow : public Window {
+public:
+    void pushWindow();
+    // The server's answer: 1 if somebody else has the name.
+    void answered(std::uint8_t result);
+
+private:
+    void confirm() const;
+};
+inline CreateNameWindow createNameWindow;

@@ -1,0 +1,43 @@
+#include "client/headSet/changeNameWindow.h"
+
+#include "client/common/alert.h"
+#include "client/common/sceneManage.h"
+#include "client/createRole/roleName.h"
+#include "client/lib/commonLib.h"
+#include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
+#include "client/text/gameString.h"
+#include "engine/bitmapLabel.h"
+#include "engine/editBox.h"
+#include "model/roleRules.h"
+
+static std::uint32_t cardsInBag() {
+    const GameContainer* const bag = playerInfo.getBag();
+    return bag ? static_cast<std::uint32_t>(bag->getPlayerItemNumByItemTemplateID(renameCard)) : 0;
+}
+
+void ChangeNameWindow::pushWindow() {
+    if (!open("changename")) return;
+    get<EditBox>("txtName")->setPlaceholder(GameString::ChangeName_DefaultText);
+    setCCLabelBMFont(get<BitmapLabel>("labCards"), cardsInBag());
+    onTap("btnRandom", [this] { get<EditBox>("txtName")->setText(randomRoleName()); });
+    onTap("btnQueDing", [this] { confirm(); });
+}
+
+void ChangeNameWindow::confirm() const {
+    const std::string name = get<EditBox>("txtName")->text();
+    if (!checkRoleName(name)) return;
+    const auto send = [name] { playerInfoData.sendChangePlayerName(name); };
+    if (cardsInBag() > 0)
+        send();
+    else if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, renamePrice))
+        alert.show(GameString::errorTip_noYuanBao);
+    else
+        alert.ConsumePrompt(renamePrice, PlayerPoint::PT_YuanBao, GameString::ChangeName_CostYuanBao, send);
+}
+
+void ChangeNameWindow::answered(std::uint8_t result) {
+    if (!isOpen()) return;
+    alert.show(result == 0 ? GameString::ChangeName_ChongFu : GameString::ChangeName_ChengGong);
+    if (result != 0) popWindow();
+}

@@ -1,0 +1,38 @@
+#include "client/headSet/headSetWindow.h"
+
+#include "client/common/rewardSlot.h"
+#include "client/headSet/changeNameWindow.h"
+#include "client/headSet/headChangeWindow.h"
+#include "client/headSet/liBaoWindow.h"
+#include "client/lib/commonLib.h"
+#include "client/player/playerInfo.h"
+#include "client/settings/sheZhiWindow.h"
+#include "engine/bitmapLabel.h"
+#include "engine/textLabel.h"
+
+void HeadSetWindow::pushWindow() {
+    if (!open("headsetwin")) return;
+    const auto leadsTo = [this](const char* button, auto& window) {
+        onTap(button, [this, &window] {
+            window.pushWindow();
+            window.addToParent(getWindow());
+        });
+    };
+    leadsTo("btnChangeHead", headChangeWindow);
+    leadsTo("btnChangeName", changeNameWindow);
+    leadsTo("btnDuiHuan", liBaoWindow);
+    leadsTo("btnSet", sheZhiWindow);
+    listen(RWPType::PlayerPoint, [this] { refreshWindow(); });
+    refreshWindow();
+}
+
+void HeadSetWindow::refreshWindow() {
+    if (!isOpen()) return;
+    const auto level = static_cast<std::uint32_t>(playerInfo.getPlayerLv());
+    get<TextLabel>("labCurrUserName")->setText(playerInfo.getPlayerName());
+    setCCLabelBMFont(get<BitmapLabel>("labPlayerLv"), level);
+    setCCLabelBMFont(get<BitmapLabel>("labPartnerLv"), level);  // no partner rises above the player
+    get<Node>("nodeXianMeng")->setVisible(!playerInfo.getGuildName().empty());
+    get<TextLabel>("labXianMeng")->setText(playerInfo.getGuildName());
+    showReward(get<Node>("head"), {GetGameItemType::Partner, playerInfo.getPlayerHeadImg(), 1});
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+
+// What client and server agree on about a player's name and head.
+
+inline constexpr std::size_t longestRoleName = 15;  // in bytes: five Chinese characters
+
+// A new name costs one card, or yuanbao for those who have none.
+inline constexpr std::uint16_t renameCard = 487;
+inline constexpr std::uint32_t renamePrice = 100;
+
+// Partner templates whose heads every player may choose.
+inline constexpr std::uint16_t baseHeads[] = {1, 9, 17, 25, 33, 41};
+
+// Whether a text holds a word that no name, chat line, mail or notice may hold.
+bool holdsStopWord(std::string_view text);

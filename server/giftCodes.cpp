@@ -1,0 +1,47 @@
+// Codes that are handed out outside the game. Each gives its gift once to a player, and he gets one gift of a kind.
+#include <algorithm>
+#include <set>
+#include <vector>
+
+#include "model/packets/role.h"
+#include "server/gameServer.h"
+#include "server/player.h"
+
+using namespace packet;
+
+namespace {
+
+struct GiftCode {
+    std::string text;
+    int kind;
+    std::vector<Reward> gifts;
+};
+const std::vector<GiftCode> codes{
+    {"BUZHOUSHAN", 1, {{GetGameItemType::Point, PlayerPoint::PT_YuanBao, 200}, {GetGameItemType::Item, 487, 1}}},
+    {"XIANYOU666", 2, {{GetGameItemType::Point, PlayerPoint::PT_GameToken, 50000}}},
+    {"XIANYOU888", 2, {{GetGameItemType::Point, PlayerPoint::PT_GameToken, 80000}}},
+};
+
+struct UsedCodes {
+    std::set<std::string> texts;
+    std::set<int> kinds;
+};
+
+GiftCodeResult::Value redeem(Account& account, const std::string& text) {
+    const auto code = std::ranges::find(codes, text, &GiftCode::text);
+    if (code == codes.end()) return GiftCodeResult::unknownCode;
+    UsedCodes& used = account.of<UsedCodes>();
+    if (used.texts.contains(text)) return GiftCodeResult::used;
+    if (used.kinds.contains(code->kind)) return GiftCodeResult::sameKindUsed;
+    if (!give(account, code->gifts)) return GiftCodeResult::failed;
+    used.texts.insert(text);
+    used.kinds.insert(code->kind);
+    return GiftCodeResult::given;
+}
+
+void answerCode(Account& account, const RedeemGiftCode& request) {
+    account.send(GiftCodeRedeemed{redeem(account, request.code)});
+}
+const Serves<answerCode> servesCode;
+
+}  // namespace

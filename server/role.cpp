@@ -1,0 +1,61 @@
+// What a player makes of his role: its name, its head.
+#include "model/packets/role.h"
+
+#include <algorithm>
+
+#include "model/packets/login.h"
+#include "model/roleRules.h"
+#include "server/gameServer.h"
+#include "server/partner.h"
+#include "server/player.h"
+
+using namespace packet;
+
+namespace {
+
+bool mayBeRoleName(const std::string& name) {
+    return !name.empty() && name.size() <= longestRoleName && !holdsStopWord(name);
+}
+
+// The answer may have got lost with the link: who asks again has his role already.
+LoginResult::Value create(GameServer& server, Account& account, const std::string& name) {
+    if (!account.playerID) {
+        if (!mayBeRoleName(name)) return LoginResult::unknownError;
+        if (server.findPlayerByName(name)) return LoginResult::nameTaken;
+        account.playerID = server.newPlayerID();
+        account.playerName = name;
+    }
+    pushPlayer(account);
+    return LoginResult::roleCreated;
+}
+
+void createRole(Visitor& visitor, const CreateRole& request) {
+    Account& account = visitor.server.logIn(visitor.session, accountOn(request.serverID, request.accountName));
+    visitor.send(RoleCreated{create(visitor.server, account, request.roleName)});
+}
+const Serves<createRole> servesRole;
+
+// The client sends only names that it has looked at, and that the player can pay for.
+void changeName(Account& account, const ChangePlayerName& request) {
+    if (!mayBeRoleName(request.playerName)) return;
+    if (GameServer::running().findPlayerByName(request.playerName)) return account.send(PlayerNameChanged{0});
+    if (!take(account, {GetGameItemType::Item, renameCard, 1}) && !take(account, PlayerPoint::PT_YuanBao, renamePrice))
+        return;
+    account.playerName = request.playerName;
+    account.send(PlayerNameChanged{1});
+}
+const Serves<changeName> servesName;
+
+bool mayShowHead(Account& account, std::uint16_t templateID) {
+    if (templateID == 0 || std::ranges::count(baseHeads, templateID)) return true;
+    const PartnerTemplateRow* const partner = findPartnerTemplate(templateID);
+    return partner && partner->quality == PartnerQuality::silver && findPartnerByTemplate(account, templateID);
+}
+void changeHead(Account& account, const PlayerHeadImage& request) {
+    std::uint16_t& head = account.of<Player>().headImageID;
+    if (mayShowHead(account, request.headImageID)) head = request.headImageID;
+    account.send(PlayerHeadImage{head});
+}
+const Serves<changeHead> servesHead;
+
+}  // namespace

@@ -1,0 +1,138 @@
+// A role's name and head, and gift codes: windows, packets and the small server together.
+
+#include "client/common/alert.h"
+#include "client/common/sceneManage.h"
+#include "client/config/config.h"
+#include "client/createAction/createActionScene.h"
+#include "client/createRole/createNameWindow.h"
+#include "client/headSet/changeNameWindow.h"
+#include "client/headSet/headChangeWindow.h"
+#include "client/headSet/headSetWindow.h"
+#include "client/headSet/liBaoWindow.h"
+#include "client/login/loginData.h"
+#include "client/player/playerInfoData.h"
+#include "engine/dataList.h"
+#include "engine/director.h"
+#include "engine/editBox.h"
+#include "engine/textLabel.h"
+#include "model/roleRules.h"
+#include "server/bag.h"
+#include "server/partner.h"
+#include "tests/playing.h"
+
+namespace {
+
+struct Role : Playing {
+    template <class Window>
+    static void open(Window& window) {
+        window.pushWindow();
+        window.addToParent(director.runningScene());
+    }
+    // What is typed in and confirmed, and the toast that follows, if any.
+    std::string confirm(const Window& window, const char* field, const char* button, std::string_view text) {
+        alert.closeHandler();
+        window.layout().get<EditBox>(field)->setText(text);
+        window.layout().get<MenuItem>(button)->activate();
+        serve();
+        return toast();
+    }
+    std::string createRole(std::string_view name) { return confirm(createNameWindow, "txtName", "btnCheck", name); }
+    std::string changeName(std::string_view name) { return confirm(changeNameWindow, "txtName", "btnQueDing", name); }
+    static void pass(float seconds) {
+        for (float time = 0; time < seconds; time += 0.1f) director.frame(0.1f);
+    }
+};
+
+}  // namespace
+
+TEST_F(Role, ANewPlayerGetsTheNameThatNobodyHas) {
+    Config.ServerID = 4;
+    loginData.accountName = "test@@new";
+    open(createNameWindow);
+    for (const auto& [name, said] : {std::pair{"", "请先为自己取一个名字"},
+                                     {"一二三四五六", "名字太长了，最多五个汉字"},
+                                     {"我是管理员", "内容含有不当词语，请修改后再试"}}) {
+        EXPECT_EQ(createRole(name), said);
+        EXPECT_EQ(server.findAccount("test@@new#4"), nullptr);
+    }
+    EXPECT_EQ(createRole("阿宝"), "重名！！！");
+    pass(1);
+    ASSERT_TRUE(createNameWindow.isOpen());
+
+    // The link breaks meanwhile: the packet says whose role it is.
+    createRole("一二三四五");
+    pass(1);
+    EXPECT_FALSE(createNameWindow.isOpen());
+    EXPECT_EQ(playerInfo.getPlayerName(), "一二三四五");
+}
+
+TEST_F(Role, AnotherNameCostsACardOrYuanBao) {
+    server.logIn(0, "other").playerID = server.newPlayerID();
+    server.findAccount("other")->playerName = "青山";
+    open(headSetWindow);
+    open(changeNameWindow);
+    give(account, {GetGameItemType::Item, renameCard, 1});
+    serve();
+    const std::uint32_t yuanBao = playerInfo.getYuanBao();
+    EXPECT_EQ(changeName("青山"), "这个名字已经有人用了，换一个吧");
+    EXPECT_EQ(countItem(account, renameCard), 1u);
+    EXPECT_EQ(changeName("云中客"), "改名成功");
+    EXPECT_FALSE(changeNameWindow.isOpen());
+    EXPECT_EQ(headSetWindow.layout().get<TextLabel>("labCurrUserName")->text(), "云中客");
+    EXPECT_EQ(countItem(account, renameCard), 0u);
+    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao);
+
+    // Without a card the player is asked first.
+    open(changeNameWindow);
+    EXPECT_EQ(changeName("月下客"), "改名需要花费100元宝，确定改名？");
+    EXPECT_EQ(account.playerName, "云中客");
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_EQ(account.playerName, "月下客");
+    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - renamePrice);
+
+    take(account, PlayerPoint::PT_YuanBao, playerInfo.getYuanBao() - 99);
+    serve();
+    open(changeNameWindow);
+    EXPECT_EQ(changeName("江上客"), "元宝不足");
+}
+
+TEST_F(Role, HeadsAreThoseOfAllAndOfSilverPartners) {
+    constexpr std::uint16_t silver = 217, otherSilver = 57, gold = 1;  // everybody begins with the first one
+    addPartner(account, gold);
+    serve();
+    open(headChangeWindow);
+    EXPECT_EQ(headChangeWindow.layout().get<KXDataList>("baseList")->count(), std::size(baseHeads));
+    auto* own = headChangeWindow.layout().get<KXDataList>("partnerList");
+    ASSERT_EQ(own->count(), 1u);
+    own->get<MenuItem>("frame")->activate();
+    serve();
+    EXPECT_EQ(playerInfo.getPlayerHeadImg(), silver);
+    playerInfoData.sendPlayerHeadID(otherSilver);
+    serve();
+    EXPECT_EQ(playerInfo.getPlayerHeadImg(), silver) << "he hasn't got that one";
+}
+
+TEST_F(Role, AGiftCodeGivesOnce) {
+    const std::uint32_t gold = playerInfo.getGold();
+    for (const auto& [code, said] : {std::pair{"XIANYOU", "兑换码不存在，请检查后重新输入"},
+                                     {"XIANYOU666", "兑换成功，礼包已经放入背包"},
+                                     {"XIANYOU666", "这个兑换码已经被使用"},
+                                     {"XIANYOU888", "您已经领取过同类礼包"}}) {
+        open(liBaoWindow);
+        EXPECT_EQ(confirm(liBaoWindow, "txtCode", "btnQueDing", code), said);
+        pass(1);
+        EXPECT_FALSE(liBaoWindow.isOpen());
+    }
+    EXPECT_EQ(playerInfo.getGold(), gold + 50000);
+}
+
+TEST_F(Role, ALogOutWhileNamingStartsNoStory) {
+    sceneManage.gotoScene(SceneID::CreateActionSceneID);
+    pass(1);
+    bool played = false;
+    createNameWindow.setEndFun([&] { played = true; });
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
+    EXPECT_FALSE(played);
+    EXPECT_FALSE(createActionScene.isOpen());
+}

@@ -2,7 +2,9 @@
 #include "model/packets/role.h"
 
 #include <algorithm>
+#include <stdexcept>
 
+#include "engine/script.h"
 #include "model/packets/login.h"
 #include "model/roleRules.h"
 #include "server/gameServer.h"
@@ -45,6 +47,14 @@ void changeName(Account& account, const ChangePlayerName& request) {
     account.send(PlayerNameChanged{1});
 }
 const Serves<changeName> servesName;
+
+// For scripts that play somebody who comes back: `server role test@@lanhe 青山客`.
+const engine::ServerWord roleWord("role", [](const std::vector<std::string>& words) {
+    constexpr std::uint16_t latest = 4;  // the game server that is chosen unless told
+    GameServer& server = GameServer::running();
+    Account& account = server.logIn(0, accountOn(latest, words.at(0)));
+    if (create(server, account, words.at(1)) != LoginResult::roleCreated) throw std::runtime_error("no such name");
+});
 
 bool mayShowHead(Account& account, std::uint16_t templateID) {
     if (templateID == 0 || std::ranges::count(baseHeads, templateID)) return true;

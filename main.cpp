@@ -1,5 +1,6 @@
 #include <SDL.h>
 #include <fmt/format.h>
+#include <malloc.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -137,6 +138,10 @@ void play(Script* script, bool watched) {
 }  // namespace
 
 int main(int count, char** arguments) {
+#ifdef __GLIBC__
+    // The memory of pictures goes back to the system as soon as they are in the graphics memory.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+#endif
     try {
         startOptions = StartOptions::read({arguments + 1, arguments + count});
         if (startOptions.help) {

@@ -40,12 +40,11 @@ void measureFrame();
 void measureTables();
 void measureWindow();
 void measureStart();
-int showEmptyWindow();
+void showEmptyWindow(const std::string& folder);
 
-int main(int count, char**) {
-    if (count > 1) return showEmptyWindow();
+int main(int count, char** arguments) {
+    if (count > 1) showEmptyWindow(arguments[1]);
     fmt::print("{:44}{:>14}{:>14}  {:8}{}\n", "figure", "now", "at most", "", "measured against");
-    // First, because a process counts the memory of the one that started it as its own.
     measureStart();
     measureTables();
     engine::display.openWindow("", 1024, 768, true);

@@ -1,72 +1,102 @@
 #include <SDL.h>
 #include <fmt/format.h>
 #include <spawn.h>
-#include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <stdexcept>
 
 #include "bench/measure.h"
 
+namespace fs = std::filesystem;
+
 namespace {
 struct Run {
-    double milliseconds = 0, megabytes = 0;
+    double seconds = 0;  // from the process's start to its picture
+    double megabytes = 0;
 };
 
-// A process from its start to its end, and the most memory it held.
-Run run(std::vector<std::string> words) {
+double secondsOf(const timespec& time) {
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
+
+// Starts a program that saves a picture, then another one, and waits. It is measured then, and ended.
+Run watch(std::vector<std::string> words, const fs::path& picture, const fs::path& next) {
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);
-    const double start = milliseconds();
+    timespec start{};
+    clock_gettime(CLOCK_REALTIME, &start);
     pid_t process = 0;
-    int status = 0;
-    rusage usage{};
-    if (posix_spawn(&process, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0 ||
-        wait4(process, &status, 0, &usage) != process || status != 0)
-        throw std::runtime_error(fmt::format("{} failed", fmt::join(words, " ")));
-    return {milliseconds() - start, static_cast<double>(usage.ru_maxrss) / 1024};
+    if (posix_spawn(&process, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0)
+        throw std::runtime_error(words[0] + " can't be started");
+    while (!fs::exists(next)) {
+        if (waitpid(process, nullptr, WNOHANG) != 0) throw std::runtime_error(words[0] + " ended too early");
+        usleep(2000);
+    }
+    struct stat file {};
+    stat(picture.c_str(), &file);
+    long pages = 0, resident = 0;
+    std::ifstream(fmt::format("/proc/{}/statm", process)) >> pages >> resident;
+    kill(process, SIGKILL);
+    waitpid(process, nullptr, 0);
+    return {secondsOf(file.st_mtim) - secondsOf(start),
+            static_cast<double>(resident) * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20)};
 }
 
-// The game up to a visible node and the picture that it then saves.
-Run playUntil(const std::string& commands) {
-    const auto folder = std::filesystem::temp_directory_path() / fmt::format("bench{}", getpid());
-    std::filesystem::create_directory(folder);
-    const auto script = folder / "bench.script";
-    std::ofstream(script) << commands << "\nshot " << (folder / "bench.png").string() << "\n";
-    const std::string game = std::filesystem::read_symlink("/proc/self/exe").replace_filename("game");
-    Run best = run({game, "--script", script});
-    for (int again = 0; again < 2; ++again) {
-        const Run next = run({game, "--script", script});
-        best = {std::min(best.milliseconds, next.milliseconds), std::min(best.megabytes, next.megabytes)};
+// The best of some runs, since a busy machine can only make them worse.
+template <class Start>
+Run best(const Start& start) {
+    const fs::path folder = fs::temp_directory_path() / fmt::format("bench{}", getpid());
+    Run least{1e9, 1e9};
+    for (int count = 0; count < 5; ++count) {
+        fs::create_directory(folder);
+        const Run run = start(folder);
+        least = {std::min(least.seconds, run.seconds), std::min(least.megabytes, run.megabytes)};
+        fs::remove_all(folder);
     }
-    std::filesystem::remove_all(folder);
-    return best;
+    return least;
+}
+
+// The game, after some commands.
+Run play(const std::string& commands) {
+    return best([&](const fs::path& folder) {
+        const fs::path first = folder / "first.png", second = folder / "second.png", script = folder / "bench.script";
+        std::ofstream(script) << commands << "\nshot " << first.string() << "\nshot " << second.string()
+                              << "\nwait 1000000\n";
+        return watch({fs::read_symlink("/proc/self/exe").replace_filename("game"), "--script", script, "--data",
+                      folder / "data"},
+                     first, second);
+    });
 }
 }  // namespace
 
 // What SDL and its drivers take by themselves.
-int showEmptyWindow() {
+void showEmptyWindow(const std::string& folder) {
     SDL_Init(SDL_INIT_VIDEO);
     SDL_Window* window = SDL_CreateWindow("", 0, 0, 1024, 768, 0);
     SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, 0);
     SDL_RenderClear(renderer);
     std::uint32_t pixel = 0;
     const SDL_Rect corner{0, 0, 1, 1};
-    const int error = SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
-    SDL_Quit();
-    return error;
+    SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
+    std::ofstream(folder + "/first.png") << pixel;
+    std::ofstream(folder + "/second.png") << pixel;
+    pause();
 }
 
 void measureStart() {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    const Run window = run({std::filesystem::read_symlink("/proc/self/exe"), "window"});
-    const Run first = playUntil("until background");
-    report("start to the first picture", first.milliseconds / 1000, 1, "s",
-           fmt::format("an empty window: {:.2f} s", window.milliseconds / 1000));
-    report("memory at the login scene", first.megabytes - window.megabytes, 200, "MB",
+    const Run window = best([](const fs::path& folder) {
+        return watch({fs::read_symlink("/proc/self/exe"), folder}, folder / "first.png", folder / "second.png");
+    });
+    // The very first one: the scene is there, and what it needs later still loads.
+    report("start to the first picture", play("").seconds, 1, "s",
+           fmt::format("an empty window: {:.2f} s", window.seconds));
+    report("memory at the home hub", play("until btnLogin\nopen home\nwait 5").megabytes - window.megabytes, 200, "MB",
            fmt::format("an empty window, not counted: {:.0f} MB", window.megabytes));
 }

@@ -23,5 +23,6 @@ double openWindow() {
 void measureWindow() {
     engine::Layout::read("AlertWindow");  // the theme has been read long before
     const double first = openWindow(), again = openWindow();
-    report("opening a window of 100 rows", first, 16, "ms", fmt::format("one frame; the second time: {:.2f} ms", again));
+    report("opening a window of 100 rows", first, 16, "ms",
+           fmt::format("one frame; the second time: {:.2f} ms", again));
 }

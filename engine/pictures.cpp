@@ -94,8 +94,11 @@ Pixels readPicture(std::string_view path, float& pixelsInAPoint) {
     const auto data = files.read(name);
     if (!data) return {};
     SDL_Surface* loaded = IMG_Load_RW(SDL_RWFromConstMem(data->data(), static_cast<int>(data->size())), 1);
-    SDL_Surface* surface = loaded ? SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
-    SDL_FreeSurface(loaded);
+    SDL_Surface* surface = loaded;
+    if (loaded && loaded->format->format != SDL_PIXELFORMAT_RGBA32) {
+        surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
+        SDL_FreeSurface(loaded);
+    }
     if (!surface) {
         complain(fmt::format("{}: this picture can't be read: {}", name, IMG_GetError()));
         return {};

@@ -59,7 +59,6 @@ TEST_F(Role, ANewPlayerGetsTheNameThatNobodyHas) {
     pass(1);
     ASSERT_TRUE(createNameWindow.isOpen());
 
-    // The link breaks meanwhile: the packet says whose role it is.
     createRole("一二三四五");
     pass(1);
     EXPECT_FALSE(createNameWindow.isOpen());

@@ -1,21 +1,20 @@
 #include <fmt/format.h>
 
+#include <ranges>
+
 #include "bench/measure.h"
 #include "engine/dataList.h"
 #include "engine/layout.h"
-#include "engine/textLabel.h"
 
 namespace {
 // Builds the mailbox with 100 letters and answers the milliseconds that it took.
 double openWindow() {
     const double start = milliseconds(CLOCK_THREAD_CPUTIME_ID);
     const auto window = engine::Layout::read("mailwin");
-    auto* list = window->get<engine::KXDataList>("mailList");
-    for (int number = 1; number <= 100; ++number) {
-        const auto row = engine::Layout::read("mailwinitem");
-        row->get<engine::TextLabel>("labMailName")->setText(fmt::format("竞技场 {}", number));
-        list->addDataItem(row);
-    }
+    window->get<engine::KXDataList>("mailList")
+        ->showRows(std::views::iota(1, 101), [](engine::Layout& row, int number) {
+            row.setText("labMailName", fmt::format("竞技场 {}", number));
+        });
     return milliseconds(CLOCK_THREAD_CPUTIME_ID) - start;
 }
 }  // namespace

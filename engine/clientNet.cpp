@@ -9,6 +9,7 @@
 
 #include "engine/clock.h"
 #include "engine/error.h"
+#include "engine/log.h"
 #include "engine/socket.h"
 
 namespace engine {
@@ -191,7 +192,10 @@ void ClientNet::ConnectServer(std::string host, std::uint16_t port) {
 void ClientNet::ReconnectServer() { link_->open(true); }
 void ClientNet::Stop() { link_->open(false); }
 
-void ClientNet::sendFrame(std::string frame) { link_->unsent.push_back(std::move(frame)); }
+void ClientNet::sendFrame(std::uint16_t packetID, std::string_view fields) {
+    debugLog("**********send:%d**********", packetID);
+    link_->unsent.push_back(makeFrame(packetID, fields));
+}
 void ClientNet::forgetUnsent() {
     link_->close();
     link_->unsent.clear();

@@ -39,9 +39,9 @@ public:
 
     template <class Packet>
     void send(const Packet& packet) {
-        sendFrame(makeFrame(packet));
+        sendFrame(static_cast<std::uint16_t>(Packet::packetID), encode(packet));
     }
-    void sendFrame(std::string frame);
+    void sendFrame(std::uint16_t packetID, std::string_view fields);
     // Closes the link, and forgets what still waited for one.
     void forgetUnsent();
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/layout.h"
+
 namespace engine {
 
 KXDataList::KXDataList() { becomeList(); }
@@ -33,6 +35,11 @@ KXDataListItem* KXDataList::insertDataItem(const std::shared_ptr<Node>& row, std
     arrange(index);
     container().addChild(item);
     return item.get();
+}
+
+Layout& KXDataList::row(std::size_t index) {
+    if (index == count()) addDataItem(Layout::read(rowLayout_));
+    return static_cast<Layout&>(*items_[index]->children().front());
 }
 
 void KXDataList::removeDataItem(Node* item) {
@@ -67,6 +74,8 @@ void KXDataList::arrange(std::size_t first) {
     }
     const float length = count() == 0 ? 0 : place - gap_;
     setContentSize(direction() == Direction::vertical ? Size{size().width, length} : Size{length, size().height});
+    for (const auto& child : children())
+        if (child.get() != &container()) child->setVisible(items_.empty());
     // What was taken away may have been what showed.
     if (way() > wayToGo()) scrollTo(wayToGo(), 0);
 }

@@ -1,11 +1,14 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/scrollView.h"
 
 namespace engine {
+
+class Layout;
 
 // One entry of a list: a node of its own, or a row that was read from a layout. It is as large as the list's items,
 // unless it has a size.
@@ -14,10 +17,24 @@ public:
     static std::shared_ptr<KXDataListItem> create() { return make<KXDataListItem>(); }
 };
 
-// A list that scrolls. Fill it in reading order: the first item stands on top, on the left, or on page one.
+// A list that scrolls. Fill it in reading order: the first item stands on top, on the left, or on page one. What is put
+// straight into the list shows while it has no items.
 class KXDataList : public ScrollView {
 public:
     KXDataList();
+
+    // Has a row for each entry, and lets `show` fill it:
+    //     list->showRows(mails, [](Layout& row, const Mail& mail) { row.get<TextLabel>("title")->setText(mail.title);
+    //     });
+    // Rows that are there are filled again, so that the list stays where the player has scrolled it.
+    template <class Entries, class Show>
+    void showRows(const Entries& entries, Show show) {
+        std::size_t index = 0;
+        for (const auto& entry : entries) show(row(index++), entry);
+        while (count() > index) removeDataItem(item(index));
+    }
+    // The layout of its rows; in a layout file, `row` names it.
+    void setRowLayout(std::string_view file) { rowLayout_ = file; }
 
     void setListItemSize(Size size);
     void setGap(float points);
@@ -47,12 +64,14 @@ protected:
     void cameToRest() override;
 
 private:
+    Layout& row(std::size_t index);
     void arrange(std::size_t first);
     // Where an item begins, from the start of the list.
     float start(std::size_t index) const;
 
     std::vector<std::shared_ptr<KXDataListItem>> items_;
     std::function<void(std::size_t)> pageLoaded_;
+    std::string rowLayout_;
     Size itemSize_;
     float gap_ = 0;
     std::size_t pageTold_ = 1;

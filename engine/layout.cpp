@@ -8,10 +8,13 @@
 #include <stdexcept>
 
 #include "engine/action.h"
+#include "engine/bitmapLabel.h"
 #include "engine/error.h"
 #include "engine/layoutFile.h"
+#include "engine/menu.h"
 #include "engine/pictures.h"
 #include "engine/sprite.h"
+#include "engine/textLabel.h"
 
 namespace engine {
 
@@ -244,6 +247,15 @@ private:
     std::vector<Bound> bounds_;
     float time_ = 0;
 };
+
+void Layout::setText(std::string_view name, std::string_view text) {
+    const auto* button = find<MenuItem>(name);
+    auto* label = button ? dynamic_cast<TextLabel*>(button->label()) : find<TextLabel>(name);
+    if (label)
+        label->setText(text);
+    else
+        get<BitmapLabel>(name)->setText(text);
+}
 
 void Layout::run(std::string_view name) {
     const auto found = std::find_if(timelines_.begin(), timelines_.end(),

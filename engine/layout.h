@@ -21,6 +21,9 @@ public:
     // starts by itself unless the file says otherwise.
     static std::shared_ptr<Layout> read(std::string_view name);
 
+    // What a label, a number or a button of that name says.
+    void setText(std::string_view name, std::string_view text);
+
     // Starts a timeline. One that runs is dropped without a word. One that the layout lacks ends in the next frame.
     void run(std::string_view timeline);
     void stop();

@@ -84,7 +84,8 @@ std::shared_ptr<Node> makeInput(const LayoutElement& element, Size around) {
 
 std::shared_ptr<Node> makeTextArea(const LayoutElement& element, Size around) {
     const Size size{element.length("width", around.width, 400), element.length("height", around.height, 200)};
-    auto area = make<KXTextArea>("", element.text("font", "Helvetica"), element.number("fontSize"), size);
+    auto area = make<KXTextArea>("", element.text("font", "Helvetica"), element.number("fontSize"), size,
+                                 element.text("picture"));
     applyToField(*area, element);
     return area;
 }
@@ -172,7 +173,7 @@ std::shared_ptr<Node> makeScroll(const LayoutElement& element, Size) {
 
 std::shared_ptr<Node> makeList(const LayoutElement& element, Size) {
     auto list = makeView<KXDataList>(element);
-    list->setListItemSize(element.size("item"));
+    list->setRowLayout(element.text("rows"));
     list->setGap(element.number("gap"));
     list->setUsePage(element.flag("paged"));
     return list;

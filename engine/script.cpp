@@ -24,7 +24,7 @@ namespace engine {
 namespace {
 using Words = std::vector<std::string>;
 const std::string goOn = "goes on";
-std::filesystem::path pictureFolder;
+std::filesystem::path scriptFolder, pictureFolder;
 
 std::map<std::string, std::function<void()>>& sampleWindows() {
     static std::map<std::string, std::function<void()>> windows;
@@ -198,7 +198,9 @@ std::string press(Node& target, Point point) {
     for (const auto& claimer : touch.claimers()) {
         if (!claimer) continue;
         if (!taker) taker = claimer.get();
-        if (!claimer->touchHandler()->swallows) continue;
+        // Whoever claims it around a node that takes no taps itself may well answer for that node.
+        const bool answers = node && !takesTaps && isInside(node.get(), claimer.get());
+        if (!claimer->touchHandler()->swallows && !answers) continue;
         taker = claimer.get();
         break;
     }
@@ -325,6 +327,11 @@ const std::vector<Script::Kind>& Script::kinds() {
                  return seen.empty() ? "no visible node has this name" : seen;
              };
          }},
+        {"play", "FILE", "plays another script, which lies beside this one", 0,
+         [](const Words& words) -> Command {
+             const auto script = std::make_shared<Script>(scriptFolder / words[1], pictureFolder);
+             return [script](float seconds) { return script->step(seconds) ? goOn : ""; };
+         }},
         {"shot", "FILE.png", "saves a picture", 0,
          [](const Words& words) -> Command {
              return [file = joined(words, 1)](float) {
@@ -380,6 +387,7 @@ Script::Line Script::read(const std::string& text) {
 }
 
 Script::Script(const std::filesystem::path& path, const std::filesystem::path& folder) {
+    scriptFolder = path.parent_path();
     pictureFolder = folder;
     std::ifstream file(path);
     if (!file || !std::filesystem::is_regular_file(path)) throw std::runtime_error(path.string() + ": can't be read");

@@ -3,11 +3,13 @@
 
 namespace engine {
 
-// Several lines of text, from the top left.
+// Several lines of text, from the top left; on a stretched background if it has one.
 class KXTextArea : public TextField {
 public:
-    KXTextArea(std::string_view placeholder, std::string_view fontName, float fontSize, Size size)
-        : TextField(size, true, {4, 4}) {
+    KXTextArea(std::string_view placeholder, std::string_view fontName, float fontSize, Size size,
+               std::string_view background = {})
+        : TextField(size, true, background.empty() ? Size{4, 4} : Size{12, 10}) {
+        if (!background.empty()) setBackground(background);
         setFont(fontName, fontSize);
         setPlaceholder(placeholder);
     }

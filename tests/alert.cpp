@@ -25,13 +25,14 @@ struct AlertTest : testing::Test {
 }  // namespace
 
 TEST_F(AlertTest, ShowsOneAtATime) {
-    EXPECT_TRUE(alert.show("first"));
-    EXPECT_FALSE(alert.show("second", Alert::OK));
+    alert.show("first");
+    alert.show("second", Alert::OK);
     EXPECT_EQ(shownText(), "first");
     pass(2.2f);
     EXPECT_EQ(shownText(), "");
-    EXPECT_TRUE(alert.show("third", Alert::OK));
-    EXPECT_FALSE(alert.show("fourth"));
+    alert.show("third", Alert::OK);
+    alert.show("fourth");
+    EXPECT_EQ(shownText(), "third");
 }
 
 TEST_F(AlertTest, TellsTheButtonAndMayShowTheNextAlert) {
@@ -39,7 +40,7 @@ TEST_F(AlertTest, TellsTheButtonAndMayShowTheNextAlert) {
     for (const char* button : {"btnqueding", "btnClose"}) {
         alert.show("question", Alert::OK_And_CANCEL, [&](Alert::Kind tapped) {
             answers.push_back(tapped);
-            EXPECT_TRUE(alert.show("next", Alert::OK));
+            alert.show("next", Alert::OK);
         });
         tap(button);
         EXPECT_EQ(shownText(), "next");
@@ -50,9 +51,7 @@ TEST_F(AlertTest, TellsTheButtonAndMayShowTheNextAlert) {
 
 TEST_F(AlertTest, WhatMustBeAnsweredWaitsItsTurnAndOutlivesItsScene) {
     int answered = 0;
-    const auto lost = [&](const char* text) {
-        EXPECT_TRUE(alert.show(text, Alert::OK, [&] { ++answered; }, {.mustAnswer = true}));
-    };
+    const auto lost = [&](const char* text) { alert.show(text, Alert::OK, [&] { ++answered; }, {.mustAnswer = true}); };
     alert.show("question", Alert::OK_And_CANCEL);
     lost("connection lost");
     lost("download failed");
@@ -86,7 +85,8 @@ TEST_F(AlertTest, WhatMustBeAnsweredWaitsItsTurnAndOutlivesItsScene) {
 TEST_F(AlertTest, AnAlertOfACoveredSceneSilencesNobody) {
     alert.show("on the map", Alert::OK);
     director.pushScene(make<Scene>());
-    EXPECT_TRUE(alert.show("in the battle"));
+    alert.show("in the battle");
+    EXPECT_EQ(shownText(), "in the battle");
 }
 
 TEST_F(AlertTest, ABusyIndicatorEndsWithTheReplyOrGivesUp) {

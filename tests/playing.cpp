@@ -42,7 +42,19 @@ std::string Playing::toast() {
     return text ? text->text() : "";
 }
 
+Playing::Other& Playing::comeIn(const std::string& name) {
+    Other& other = others_.emplace_back();
+    other.link.registerScriptHandler([&other](const Frame& packet) { other.heard[packet.packetID] = packet.fields; });
+    other.link.ConnectServer("127.0.0.1", server.port());
+    other.link.send(ComeIn{name});
+    while (!(other.account = server.findAccount(name))) serve();
+    return other;
+}
+
 void Playing::serve() {
-    for (int idle = 0; idle < 3; ++idle)
+    for (int idle = 0; idle < 3; ++idle) {
         while (clientNet.poll() | server.poll()) idle = 0;
+        for (Other& other : others_)
+            while (other.link.poll()) idle = 0;
+    }
 }

@@ -1,6 +1,9 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <list>
+#include <map>
+
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
 #include "server/gameServer.h"
@@ -11,11 +14,31 @@
 struct Playing : testing::Test {
     Playing();
     ~Playing() override;
-    // Lets both work until neither has more to do.
+    // Lets all work until nobody has more to do.
     void serve();
     // "" if there is none.
     static std::string toast();
 
+    // Somebody else on the same server. He has no screen: he sends packets, and keeps the last one of each kind that he
+    // is sent.
+    struct Other {
+        ClientNet link;
+        std::map<std::uint16_t, std::string> heard;
+        Account* account = nullptr;
+
+        template <class Packet>
+        Packet last() const {
+            Packet packet;
+            const auto found = heard.find(Packet::packetID);
+            EXPECT_TRUE(found != heard.end() && decode(found->second, packet));
+            return packet;
+        }
+    };
+    Other& comeIn(const std::string& name);
+
     GameServer server;
     Account& account;
+
+private:
+    std::list<Other> others_;
 };

@@ -9,21 +9,14 @@
 #include "engine/layout.h"
 #include "engine/menu.h"
 #include "engine/scheduler.h"
-#include "engine/textLabel.h"
 #include "model/enumerations.h"
 
-bool Alert::show(std::string_view text, Kind kind, Answer answer, const AlertOptions& options) {
-    if (isShow() && !options.mustAnswer) return false;
-    if (kind == AUTO_OK) {
-        showToast(text);
-        return true;
-    }
+void Alert::show(std::string_view text, Kind kind, Answer answer, const AlertOptions& options) {
+    if (isShow() && !options.mustAnswer) return;
+    if (kind == AUTO_OK) return showToast(text);
     const auto box =
         std::make_shared<Box>(Box{std::string(text), kind, std::move(answer), options, options.parent, nullptr});
-    if (!options.mustAnswer) {
-        showBox(box);
-        return true;
-    }
+    if (!options.mustAnswer) return showBox(box);
     mustBeAnswered_.push_back(box);
     showWaiting();
     static Scheduler::Timer watch = 0;
@@ -32,7 +25,6 @@ bool Alert::show(std::string_view text, Kind kind, Answer answer, const AlertOpt
             showWaiting();
             if (mustBeAnswered_.empty()) scheduler.remove(watch);
         });
-    return true;
 }
 
 void Alert::showWaiting() {
@@ -47,7 +39,7 @@ void Alert::showToast(std::string_view text) {
     const auto toast = Layout::read("errorWindow");
     toast->setPosition((director.size().width - toast->size().width) / 2,
                        director.size().height - toast->size().height);
-    toast->get<TextLabel>("labText")->setText(text);
+    toast->setText("labText", text);
     live_ = toast;
     scene->addChild(toast, 1000);
     scheduler.after(2, [toast = Weak<Node>(toast)] {
@@ -61,7 +53,7 @@ void Alert::showBox(const std::shared_ptr<Box>& box) {
     live_ = box->node = root;
     if (box->options.mask) addMaskLayer(*root, false);
     Layout* layout = addLayout(*root, "AlertWindow");
-    layout->get<TextLabel>("labText")->setText(box->text);
+    layout->setText("labText", box->text);
 
     const auto connect = [&](const char* button, Kind kind) {
         layout->get<MenuItem>(button)->onTap([this, box, kind](std::int64_t, MenuItem*) {
@@ -80,7 +72,7 @@ void Alert::showBox(const std::shared_ptr<Box>& box) {
     const auto& left = box->options.purchasesLeft;
     layout->get("labelBuyTitel")->setVisible(left.has_value());
     layout->get("labelBuyCount")->setVisible(left.has_value());
-    if (left) layout->get<TextLabel>("labelBuyCount")->setText(format("%d次", *left));
+    if (left) layout->setText("labelBuyCount", format("%d次", *left));
 }
 
 void Alert::closeHandler() {
@@ -93,7 +85,7 @@ void Alert::forgetAll() {
     closeHandler();
 }
 
-bool Alert::ConsumePrompt(std::uint32_t cost, int pointType, std::string_view text, std::function<void()> confirmed,
+void Alert::ConsumePrompt(std::uint32_t cost, int pointType, std::string_view text, std::function<void()> confirmed,
                           std::optional<int> purchasesLeft) {
     const auto pay = [this, cost, pointType, confirmed = std::move(confirmed)] {
         if (!playerInfo.isPointEnough(pointType, cost))
@@ -102,5 +94,5 @@ bool Alert::ConsumePrompt(std::uint32_t cost, int pointType, std::string_view te
         else if (confirmed)
             confirmed();
     };
-    return show(format(text, cost), OK_And_CANCEL, pay, {.purchasesLeft = purchasesLeft});
+    show(format(text, cost), OK_And_CANCEL, pay, {.purchasesLeft = purchasesLeft});
 }

@@ -47,10 +47,9 @@ public:
         std::function<void(Kind)> run_;
     };
 
-    // Whether it showed, or will show.
-    bool show(std::string_view text, Kind kind = AUTO_OK, Answer answer = nullptr, const AlertOptions& options = {});
+    void show(std::string_view text, Kind kind = AUTO_OK, Answer answer = nullptr, const AlertOptions& options = {});
     // Asks before the player pays: `text` is a format for the cost. `confirmed` runs if he agrees and can pay it.
-    bool ConsumePrompt(std::uint32_t cost, int pointType, std::string_view text, std::function<void()> confirmed,
+    void ConsumePrompt(std::uint32_t cost, int pointType, std::string_view text, std::function<void()> confirmed,
                        std::optional<int> purchasesLeft = {});
 
     bool isShow() const { return live_ && live_->running(); }

@@ -57,10 +57,10 @@ void GetPartnerNotice::refresh(const PartnerItemInfo& partner) {
     const bool byToken = kind == XianGuanHuoBanType::ZhaoMuLing, again = byToken || priceOf(kind) > 0;
     get("btnJiXuGouMai")->setVisible(again);
     get<Node>("labCost")->setVisible(again);
-    get<TextLabel>("labCost")->setText(byToken ? format("再次招募需要1个招募令（拥有%d个）", tokensHeld())
-                                               : format("再次招募需要%d元宝", priceOf(kind)));
+    setText("labCost", byToken ? format("再次招募需要1个招募令（拥有%d个）", tokensHeld())
+                               : format("再次招募需要%d元宝", priceOf(kind)));
     get<Node>("labLeftTime")->setVisible(kind == XianGuanHuoBanType::YuanBao288);
-    get<TextLabel>("labLeftTime")->setText(format("再招募%d次必得稀有伙伴", recruited_.drawsLeft));
+    setText("labLeftTime", format("再招募%d次必得稀有伙伴", recruited_.drawsLeft));
     auto* confirm = get("btnQueDing");
     confirm->setPosition(again ? confirm->position().x : get<Node>("nodeButton")->size().width / 2,
                          confirm->position().y);
@@ -68,14 +68,9 @@ void GetPartnerNotice::refresh(const PartnerItemInfo& partner) {
 
 void GetPartnerNotice::recruitAgain() {
     const int kind = recruited_.kind;
-    if (kind == XianGuanHuoBanType::ZhaoMuLing && tokensHeld() == 0) {
-        alert.show(GameString::errorTip_noToken);
-        return;
-    }
-    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, priceOf(kind))) {
-        alert.show(GameString::errorTip_noYuanBao);
-        return;
-    }
+    if (kind == XianGuanHuoBanType::ZhaoMuLing && tokensHeld() == 0) return alert.show(GameString::errorTip_noToken);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, priceOf(kind)))
+        return alert.show(GameString::errorTip_noYuanBao);
     if (!playerInfo.checkPartnerCount(1)) return;
     get<Node>("nodeButton")->setVisible(false);
     get<Node>("imgAvatar")->setVisible(false);

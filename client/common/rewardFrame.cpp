@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/textLabel.h"
-
 void RewardFrame::pushWindow(const std::vector<Reward>& rewards) {
     if (!open("rewardFramewin")) return;
     std::vector<Reward> merged;
@@ -29,5 +27,5 @@ void RewardFrame::setBtnStatus(bool canConfirm, bool claims) {
     if (!isOpen()) return;
     get("btnClose")->setVisible(true);
     get("btnQueDing")->setEnabled(canConfirm);
-    static_cast<TextLabel*>(get("btnQueDing")->label())->setText(claims ? "领 取" : "确 定");
+    setText("btnQueDing", claims ? "领 取" : "确 定");
 }

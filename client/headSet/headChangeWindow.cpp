@@ -11,17 +11,15 @@ void HeadChangeWindow::pushWindow() {
     if (!open("headsetwin2")) return;
     now_->chosen = playerInfo.getPlayerHeadImg();
     showReward(get<Node>("head"), {GetGameItemType::Partner, now_->chosen, 1});
-    for (const std::uint16_t templateID : baseHeads) addHead("baseList", templateID);
+    std::vector<std::uint16_t> partnerHeads;
     for (const auto& partner : playerInfo.getSortPartnerAry())
         if (partner->partnerItemInfo && partner->partnerItemInfo->quality == PartnerQuality::silver)
-            addHead("partnerList", partner->MobileItemID);
-    get<Node>("labNone")->setVisible(get<KXDataList>("partnerList")->count() == 0);
-}
-
-void HeadChangeWindow::addHead(const char* list, std::uint16_t templateID) {
-    const auto slot = Layout::read("headsetwin2item");
-    showReward(slot.get(), {GetGameItemType::Partner, templateID, 1}, [this, templateID] { choose(templateID); });
-    get<KXDataList>(list)->addDataItem(slot);
+            partnerHeads.push_back(partner->MobileItemID);
+    const auto showHead = [this](Layout& slot, std::uint16_t templateID) {
+        showReward(&slot, {GetGameItemType::Partner, templateID, 1}, [this, templateID] { choose(templateID); });
+    };
+    get<KXDataList>("baseList")->showRows(baseHeads, showHead);
+    get<KXDataList>("partnerList")->showRows(partnerHeads, showHead);
 }
 
 void HeadChangeWindow::choose(std::uint16_t templateID) {

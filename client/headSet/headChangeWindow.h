@@ -9,7 +9,6 @@ public:
     void pushWindow();
 
 private:
-    void addHead(const char* list, std::uint16_t templateID);
     void choose(std::uint16_t templateID);
 
     struct State {

@@ -8,7 +8,6 @@
 #include "client/player/playerInfo.h"
 #include "client/settings/sheZhiWindow.h"
 #include "engine/bitmapLabel.h"
-#include "engine/textLabel.h"
 
 void HeadSetWindow::pushWindow() {
     if (!open("headsetwin")) return;
@@ -26,13 +25,12 @@ void HeadSetWindow::pushWindow() {
     refreshWindow();
 }
 
-void HeadSetWindow::refreshWindow() {
-    if (!isOpen()) return;
+void HeadSetWindow::showData() {
     const auto level = static_cast<std::uint32_t>(playerInfo.getPlayerLv());
-    get<TextLabel>("labCurrUserName")->setText(playerInfo.getPlayerName());
+    setText("labCurrUserName", playerInfo.getPlayerName());
     setCCLabelBMFont(get<BitmapLabel>("labPlayerLv"), level);
     setCCLabelBMFont(get<BitmapLabel>("labPartnerLv"), level);  // no partner rises above the player
     get<Node>("nodeXianMeng")->setVisible(!playerInfo.getGuildName().empty());
-    get<TextLabel>("labXianMeng")->setText(playerInfo.getGuildName());
+    setText("labXianMeng", playerInfo.getGuildName());
     showReward(get<Node>("head"), {GetGameItemType::Partner, playerInfo.getPlayerHeadImg(), 1});
 }

@@ -5,6 +5,8 @@
 class HeadSetWindow : public Window {
 public:
     void pushWindow();
-    void refreshWindow() override;
+
+private:
+    void showData() override;
 };
 inline HeadSetWindow headSetWindow;

@@ -33,6 +33,7 @@ std::vector<std::string> HomeScene::getPreLoadImages() {
 void HomeScene::build() {
     listen(RWPType::PlayerPoint, [this] { onRefreshPointInfo(); });
     listen(RWPType::PowerInfo, [this] { refreshPower(); });
+    listen(RWPType::TiShi, [this] { checkTiShi(); });
     listen(RWPType::TimesInfo, [this](const RefreshEvent& event) {
         using namespace TimesCDType;
         if (event.timesType == TCDT_YaoQianShu || event.timesType == TCDT_ZaiXianActivity ||

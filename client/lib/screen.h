@@ -13,6 +13,7 @@
 #include "engine/menu.h"
 
 class PerOpeningBase;
+class SceneManage;
 
 // What windows and scenes have in common: a module of which one screen at a time is open, over one layout file. While
 // it is open it listens, keeps its state, and answers taps; all of that ends by itself when it closes.
@@ -38,22 +39,22 @@ protected:
     T* get(std::string_view name) const {
         return layout().get<T>(name);
     }
-    // What a button does. It clicks, then calls the handler: with its tag, or with nothing.
-    template <std::invocable Handler>
-    void onTap(std::string_view button, Handler handler) const {
-        onTap(get(button), std::move(handler));
+    // What a named label, number or button says.
+    void setText(std::string_view name, std::string_view text) const { layout().setText(name, text); }
+    // What a button does. It calls the handler with its tag, or with nothing, and before that it clicks, or sounds
+    // otherwise: &SceneManage::playMenuOpen.
+    using Sound = void (SceneManage::*)();
+    template <class Handler>
+    void onTap(std::string_view button, Handler handler, Sound sound = nullptr) const {
+        onTap(get(button), std::move(handler), sound);
     }
-    template <std::invocable<std::int64_t> Handler>
-    void onTap(std::string_view button, Handler handler) const {
-        onTap(get(button), std::move(handler));
-    }
-    template <std::invocable Handler>
-    static void onTap(MenuItem* button, Handler handler) {
-        connect(button, [handler](std::int64_t) { handler(); });
-    }
-    template <std::invocable<std::int64_t> Handler>
-    static void onTap(MenuItem* button, Handler handler) {
-        connect(button, std::move(handler));
+    template <class Handler>
+    static void onTap(MenuItem* button, Handler handler, Sound sound = nullptr) {
+        if constexpr (std::invocable<Handler>)
+            connect(
+                button, [handler](std::int64_t) { handler(); }, sound);
+        else
+            connect(button, std::move(handler), sound);
     }
     // Calls the handler at each event of this kind, with the event or with nothing.
     template <std::invocable Handler>
@@ -77,7 +78,7 @@ protected:
 
 private:
     friend class PerOpeningBase;
-    static void connect(MenuItem* button, std::function<void(std::int64_t)> handler);
+    static void connect(MenuItem* button, std::function<void(std::int64_t)> handler, Sound sound);
 
     std::function<void()> endFun_;
     std::vector<std::uint64_t> listeners_;

@@ -13,10 +13,8 @@ bool Window::open(std::string_view file, Mask mask) {
     if (mask != Mask::none) addMaskLayer(*root_, mask == Mask::dimmed);
     readLayout(file, *root_);
     if (auto* button = layout().find<MenuItem>("btnClose"))
-        button->onTap([this](std::int64_t, MenuItem*) {
-            sceneManage.playSubMenuClose();
-            close();
-        });
+        onTap(
+            button, [this] { close(); }, &SceneManage::playSubMenuClose);
     return true;
 }
 

@@ -5,22 +5,17 @@
 //
 //     class MailInfoWindow : public Window {
 //     public:
-//         void pushWindow(std::uint32_t mailID);
-//         void refreshWindow() override;
-//     private:
-//         struct State { std::uint32_t mailID = 0; };
-//         PerOpening<State> now_{*this};
+//         void pushWindow(const MailData& mail);
 //     };
 //     inline MailInfoWindow mailInfoWindow;
 //
-//     void MailInfoWindow::pushWindow(std::uint32_t mailID) {
-//         if (!open("mailInfo")) return;
-//         now_->mailID = mailID;
-//         onTap("btnGet", [this] { mailData.requestAccessory(now_->mailID); });
-//         refreshWindow();
+//     void MailInfoWindow::pushWindow(const MailData& mail) {
+//         if (!open("mailinfowin")) return;
+//         setText("labelMailTitle", mail.title);
+//         onTap("btnLingQu", [id = mail.id] { mailData.sendMailReceivePlayerPoint(id); });
 //     }
 //
-// and is shown by mailInfoWindow.pushWindow(id); mailInfoWindow.addToParent(getWindow()).
+// and is shown by mailInfoWindow.pushWindow(mail); mailInfoWindow.addToParent(getWindow()).
 // Closing, by "btnClose", by a caller or by a log-out, is written here once for all.
 class Window : public Screen {
 public:
@@ -29,7 +24,9 @@ public:
     // Closes at once and runs the end function. Nothing if it is closed.
     void popWindow();
     // Shows the data as it is now, if the window is open. Data modules call it after a reply.
-    virtual void refreshWindow() {}
+    void refreshWindow() {
+        if (isOpen()) showData();
+    }
 
     // The window's root, for popups that stand over it; nothing while it is closed.
     Node* getWindow() const { return root_.get(); }
@@ -43,6 +40,8 @@ protected:
     // Plays "tl_exit", then closes.
     void close();
     void timelineEnded(const std::string& timeline) override;
+    // Fills the layout with what changes while the window is open.
+    virtual void showData() {}
     // The window has gone, its state too; the end function has not run yet.
     virtual void closed() {}
 

@@ -96,7 +96,7 @@ void LoginScene::alertUpdate() {
         setProgress(0);
         get<Node>("nodeUpdate")->setVisible(true);
         get<Node>("labCheckVersion")->setVisible(false);
-        get<TextLabel>("labUpdateProgress")->setText(" ");
+        setText("labUpdateProgress", " ");
         monitor(MonitorPoint::StartUpdate);
         version.DownLoadUpdate();
     };

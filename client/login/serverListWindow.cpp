@@ -8,14 +8,11 @@ void ServerListWindow::pushWindow() {
     if (!open("login/serverList")) return;
     loginScene.showServer(*get("nodeLastServer"), loginScene.chosenServer());
     onTap("nodeLastServer", [this] { close(); });
-    auto* list = get<KXDataList>("scrollServerList");
-    for (const auto& [serverID, server] : loginData.servers) {
-        const auto row = Layout::read("login/serverItem");
-        loginScene.showServer(*row, serverID);
-        onTap(row->get<MenuItem>("btnServer"), [this, id = serverID] {
+    get<KXDataList>("scrollServerList")->showRows(loginData.servers, [this](Layout& row, const auto& server) {
+        loginScene.showServer(row, server.first);
+        onTap(row.get<MenuItem>("btnServer"), [this, id = server.first] {
             loginScene.chooseServer(id);
             close();
         });
-        list->addDataItem(row);
-    }
+    });
 }

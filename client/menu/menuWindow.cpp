@@ -44,6 +44,7 @@ Place placeOnRing(float turn) {
 
 void MenuWindow::pushWindow() {
     if (!open("menu")) return;
+    listen(RWPType::TiShi, [this] { showHints(); });
     layout().setDepth(layoutDepth);
     root_->setTouchHandler({.began = [this](Point point) { return touchBegan(point); },
                             .moved = [this](Point point) { touchMoved(point); },

@@ -6,6 +6,7 @@
 
 #include "client/player/playerInfo.h"
 #include "engine/error.h"
+#include "engine/log.h"
 
 namespace {
 // Receivers register while the program starts, in no particular order; the table is made from them later.
@@ -27,6 +28,7 @@ void NetEventListeners::regHandlers() {
 }
 
 void NetEventListeners::dispatchNetPacket(std::uint16_t packetID, std::string_view fields) const {
+    engine::debugLog("**********receive:%d**********", packetID);
     const auto found = receivers().find(packetID);
     if (found == receivers().end()) {
         engine::complain(fmt::format("No handler packet id:\t\t{}", packetID));

@@ -267,9 +267,11 @@ inline constexpr char FriendWindow_addFriendRequestFull[] = "对方的好友申�
 inline constexpr char FriendWindow_btnDeleteHandler[] = "确定与%s解除好友关系？";
 inline constexpr char FriendWindow_btnSendTiLiHandler[] = "今日赠送体力的次数已用完";
 inline constexpr char FriendWindow_receiveFriendSendTiLi[] = "今天已经给这位好友送过体力了";
+inline constexpr char mailWindow_deleteAll[] = "有未读邮件，是否确认删除？";
+inline constexpr char mailSystemSender[] = "系统邮件";
 inline constexpr char MailInfoSendWindow_btnSend[] = "标题和内容都不能为空";
-inline constexpr char MailInfoSendWindow_title[] = "标题太长了，最多五个汉字";
-inline constexpr char MailInfoSendWindow_body[] = "内容太长了，最多二十五个汉字";
+inline constexpr char MailInfoSendWindow_title[] = "标题最多五个字";
+inline constexpr char MailInfoSendWindow_body[] = "内容最多二十五个字";
 inline constexpr char MailInfoSendWindow_btnSendSuccess[] = "邮件发送成功";
 
 // ---- Guild
@@ -357,6 +359,7 @@ extern const Texts itemDetailedWindow_EquipType;            // by EquipmentType
 extern const Texts itemDetailedWindow_PlayerItemType;       // by PlayerItemType, then hit, dodge, critical, block
 extern const Texts zhuangBeiQiangHuaWindow_PlayerItemType;  // by XiLianAddProType
 extern const Texts itemQualityColor;                        // format that colours a name, by PartnerQuality
+extern const Texts MailTypeStr;                             // by MailType
 extern const Texts XianMengScene_guildPostAry;              // by GuildPost
 extern const Texts ShiLianWindow_btnShiLianHandler;         // when a trial is closed, by ShiLianType
 extern const Texts broadcastText;                           // formats of player name and gain, by message index
@@ -370,6 +373,6 @@ struct Privilege {
     const char* name = "";
     const char* content = "";
 };
-extern const Table<Table<Privilege>> VipWindow_vipAry;                    // privileges, by VIP level
+extern const Table<Table<Privilege>> VipWindow_vipAry;  // privileges, by VIP level
 
 }  // namespace GameString

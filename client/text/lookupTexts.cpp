@@ -69,6 +69,7 @@ constexpr const char* qualityFormats[] = {
     "<font color='#fff000'>%s</font>",
 };
 
+constexpr const char* mailKinds[] = {"", "竞技场", "夺宝", "修仙", "禅院", "好友", "仙盟"};
 constexpr const char* guildPosts[] = {"", "会员", "精英", "元老", "副盟主", "盟主"};
 constexpr const char* trialsClosed[] = {
     "",
@@ -99,6 +100,7 @@ constinit const Texts itemDetailedWindow_EquipType = equipmentKinds;
 constinit const Texts itemDetailedWindow_PlayerItemType = itemProperties;
 constinit const Texts zhuangBeiQiangHuaWindow_PlayerItemType = reforgeProperties;
 constinit const Texts itemQualityColor = qualityFormats;
+constinit const Texts MailTypeStr = mailKinds;
 constinit const Texts XianMengScene_guildPostAry = guildPosts;
 constinit const Texts ShiLianWindow_btnShiLianHandler = trialsClosed;
 constinit const Texts broadcastText = broadcasts;

@@ -21,7 +21,6 @@ void Announcement::pushWindow() {
         auto* list = get<KXDataList>(name);
         const auto label = make<HyperLabel>(text, 22, "default", getInkByQuality(1));
         label->setSize(list->size().width, 0);
-        list->setListItemSize(label->size());
         list->addDataItem(label);
     };
     fill("scrollContent1", events_);

@@ -1,0 +1,94 @@
+#include "client/mail/mailData.h"
+
+#include <algorithm>
+
+#include "client/common/refreshWindowProtocol.h"
+#include "client/common/sceneManage.h"
+#include "client/mail/mailWindow.h"
+#include "client/net/netEventListeners.h"
+#include "engine/clientNet.h"
+
+MailData* MailDataModule::getMailById(std::uint32_t mailID) const {
+    const auto found = std::ranges::find(player_->mails, mailID, &MailData::id);
+    return found == player_->mails.end() ? nullptr : &*found;
+}
+
+std::size_t MailDataModule::getUnreadMailsCount() const {
+    return static_cast<std::size_t>(std::ranges::count(player_->mails, 0, &MailData::mailState));
+}
+
+void MailDataModule::sortMails() {
+    std::ranges::stable_sort(player_->mails, std::greater{},
+                             [](const MailData& mail) { return std::pair(mail.mailState == 0, mail.mailTime); });
+}
+
+// ---- Requests
+
+void MailDataModule::requestMailContent(std::uint32_t mailID) { clientNet.send(packet::ReadMail{mailID}); }
+
+void MailDataModule::requestDeleteMail(bool unreadToo) {
+    packet::DeleteMails request;
+    for (const MailData& mail : player_->mails)
+        if (unreadToo || mail.mailState != 0) request.mailIDs.push_back(mail.id);
+    if (request.mailIDs.empty()) return;
+    clientNet.send(request);
+    player_->deletions.push_back(std::move(request));
+}
+
+void MailDataModule::sendMailReceivePlayerPoint(std::uint32_t mailID) {
+    clientNet.send(packet::ClaimMail{mailID});
+    MailData* const mail = getMailById(mailID);
+    if (!mail || !mail->content) return;
+    mail->isAccessory = mail->content->isReceive = 1;
+    mailWindow.refreshWindow();
+}
+
+void MailDataModule::sendMailFriendSend(std::uint64_t playerID, const std::string& title, const std::string& text) {
+    clientNet.send(packet::WriteMail{playerID, title, text});
+}
+
+// ---- What the server says
+
+const Receives<&MailDataModule::receiveMailList> receivesMailList{mailData};
+void MailDataModule::receiveMailList(const packet::MailList& list) {
+    if (list.mails.empty()) return;  // no news
+    player_->mails.clear();
+    for (const auto& mail : list.mails) player_->mails.push_back({mail});
+    sortMails();
+    mailWindow.refreshWindow();
+}
+
+const Receives<&MailDataModule::receiveMailContent> receivesMailContent{mailData};
+void MailDataModule::receiveMailContent(const packet::MailContent& content) {
+    MailData* const mail = getMailById(content.mailID);
+    if (!mail) return;  // deleted meanwhile
+    mail->content = content;
+    mail->mailState = 1;
+    mailWindow.popMailInfoWindow(*mail);
+    sortMails();
+    mailWindow.refreshWindow();
+}
+
+const Receives<&MailDataModule::receiveDeleteMail> receivesDeleteMail{mailData};
+void MailDataModule::receiveDeleteMail(const packet::MailsDeleted& answer) {
+    if (player_->deletions.empty()) return;
+    // Answers come in the order of the requests.
+    const packet::DeleteMails request = std::move(player_->deletions.front());
+    player_->deletions.pop_front();
+    if (answer.result != 1) return;
+    std::erase_if(player_->mails,
+                  [&](const MailData& mail) { return std::ranges::count(request.mailIDs, mail.id) > 0; });
+    mailWindow.refreshWindow();
+}
+
+const Receives<&MailDataModule::receiveNewMail> receivesNewMail{mailData};
+void MailDataModule::receiveNewMail(const packet::NewMail& mail) {
+    // What a friend sends needs no claiming, and keeps its mark.
+    const bool fromFriend = mail.mailType == MailType::sendtili;
+    if (fromFriend) sendMailReceivePlayerPoint(mail.id);
+    const std::uint8_t isAccessory = fromFriend ? 0 : mail.isAccessory;
+    player_->mails.insert(player_->mails.begin(), {{mail.id, mail.mailType, 0, mail.mailTime, isAccessory}});
+    sceneManage.playEmail();
+    mailWindow.refreshWindow();
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::TiShi});
+}

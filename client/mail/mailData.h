@@ -1,0 +1,38 @@
+#pragma once
+#include <deque>
+#include <optional>
+#include <vector>
+
+#include "client/lib/perLogin.h"
+#include "model/packets/mail.h"
+
+struct MailData : packet::MailList::Mail {
+    std::optional<packet::MailContent> content;  // comes when the player first opens the mail
+};
+
+// The player's mailbox.
+inline struct MailDataModule {
+    // Those that nobody has read yet stand first; the newest on top.
+    const std::vector<MailData>& getPlayerMails() const { return player_->mails; }
+    MailData* getMailById(std::uint32_t mailID) const;
+    std::size_t getUnreadMailsCount() const;
+
+    void requestMailContent(std::uint32_t mailID);  // the answer opens the mail
+    void requestDeleteMail(bool unreadToo);
+    void sendMailReceivePlayerPoint(std::uint32_t mailID);
+    void sendMailFriendSend(std::uint64_t playerID, const std::string& title, const std::string& text);
+
+    void receiveMailList(const packet::MailList& list);
+    void receiveMailContent(const packet::MailContent& content);
+    void receiveDeleteMail(const packet::MailsDeleted& answer);
+    void receiveNewMail(const packet::NewMail& mail);
+
+private:
+    void sortMails();
+
+    struct OfPlayer {
+        std::vector<MailData> mails;
+        std::deque<packet::DeleteMails> deletions;  // not answered yet
+    };
+    PerLogin<OfPlayer> player_;
+} mailData;

@@ -1,0 +1,35 @@
+#include "client/mail/mailInfoSendWindow.h"
+
+#include "client/common/alert.h"
+#include "client/common/sceneManage.h"
+#include "client/mail/mailData.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/script.h"
+#include "engine/textField.h"
+
+void MailInfoSendWindow::pushWindow(std::uint64_t playerID, const std::string& playerName) {
+    if (!open("mailinfosendwin")) return;
+    setText("labelMailReceiver", playerName);
+    get<TextField>("labelMailTitle")->setPlaceholder(GameString::MailInfoSendWindow_title);
+    get<TextField>("labelMailBody")->setPlaceholder(GameString::MailInfoSendWindow_body);
+    onTap("btnSend", [this, playerID] { send(playerID); });
+}
+
+void MailInfoSendWindow::send(std::uint64_t playerID) {
+    const std::string title = get<TextField>("labelMailTitle")->text(), text = get<TextField>("labelMailBody")->text();
+    if (title.empty() || text.empty()) return alert.show(GameString::MailInfoSendWindow_btnSend);
+    // The server counts bytes: three for each Chinese character.
+    if (title.size() > 15) return alert.show(GameString::MailInfoSendWindow_title);
+    if (text.size() > 75) return alert.show(GameString::MailInfoSendWindow_body);
+    if (sceneManage.CheckHaveStopwords(text) || sceneManage.CheckHaveStopwords(title)) return;
+    mailData.sendMailFriendSend(playerID, title, text);
+    popWindow();
+    alert.show(GameString::MailInfoSendWindow_btnSendSuccess);
+}
+
+// Friends are written to from their list; scripts write to the player himself.
+static const SampleWindow sample("mailInfoSendWindow", [] {
+    mailInfoSendWindow.pushWindow(playerInfo.getPlayerID(), playerInfo.getPlayerName());
+    mailInfoSendWindow.addToParent(sceneManage.getCurrScene());
+});

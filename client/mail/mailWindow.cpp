@@ -1,0 +1,44 @@
+#include "client/mail/mailWindow.h"
+
+#include "client/common/alert.h"
+#include "client/common/sceneManage.h"
+#include "client/mail/mailData.h"
+#include "client/mail/mailInfoWindow.h"
+#include "client/text/gameString.h"
+#include "engine/dataList.h"
+
+void MailWindow::pushWindow() {
+    if (!open("mailwin")) return;
+    onTap("btnDeleteRead", [] { mailData.requestDeleteMail(false); });
+    onTap("btnDeleteAll", [] {
+        const auto deleteAll = [] { mailData.requestDeleteMail(true); };
+        if (mailData.getUnreadMailsCount() == 0) return deleteAll();
+        alert.show(GameString::mailWindow_deleteAll, Alert::OK_And_CANCEL, deleteAll);
+    });
+    refreshWindow();
+}
+
+void MailWindow::showData() {
+    const auto& mails = mailData.getPlayerMails();
+    get("btnDeleteRead")->setEnabled(mailData.getUnreadMailsCount() < mails.size());
+    get("btnDeleteAll")->setEnabled(!mails.empty());
+    get<KXDataList>("mailList")->showRows(mails, [this](Layout& row, const MailData& mail) {
+        row.get<MenuItem>("btnXingFeng")->setEnabled(mail.mailState == 0);
+        row.get("imgHuiXingZhen")->setVisible(mail.isAccessory != 1);
+        row.setText("labMailName", GameString::MailTypeStr[mail.mailType]);
+        onTap(
+            row.get<MenuItem>("btnChaKan"), [this, id = mail.id] { onRead(id); }, &SceneManage::playMenuOpen);
+    });
+}
+
+void MailWindow::onRead(std::uint32_t mailID) {
+    const MailData* const mail = mailData.getMailById(mailID);
+    if (mail && mail->content) return popMailInfoWindow(*mail);
+    mailData.requestMailContent(mailID);
+}
+
+void MailWindow::popMailInfoWindow(const MailData& mail) {
+    if (!isOpen()) return;
+    mailInfoWindow.pushWindow(mail);
+    mailInfoWindow.addToParent(getWindow());
+}

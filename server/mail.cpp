@@ -1,0 +1,121 @@
+#include "server/mail.h"
+
+#include <algorithm>
+
+#include "engine/clock.h"
+#include "engine/script.h"
+#include "model/enumerations.h"
+#include "server/gameServer.h"
+#include "server/player.h"
+
+using namespace packet;
+
+namespace {
+
+struct Mailbox {
+    struct Mail {
+        MailList::Mail row;
+        MailContent content;
+    };
+    std::vector<Mail> mails;
+    std::uint32_t lastID = 0;
+};
+
+// One of each kind lies in every new mailbox.
+const struct {
+    MailType::Value type;
+    MailContent content;
+} firstMails[] = {
+    {MailType::area,
+     {.mailContent = "你在竞技场连胜三场，名声传遍了不周山。这些玉牌是你应得的。",
+      .title = "排名奖励",
+      .playerPointType = PlayerPoint::PT_YuPai,
+      .playerPointValue = 50}},
+    {MailType::duobao, {.mailContent = "昨夜有人潜入宝库，夺走了一块碎片。快去夺回来吧！", .title = "宝物失窃"}},
+    {MailType::xiuxian,
+     {.mailContent = "你在云台上静坐了八个时辰，天地间的灵气汇聚到了身边。",
+      .title = "修行圆满",
+      .playerPointType = PlayerPoint::PT_LingQi,
+      .playerPointValue = 120}},
+    {MailType::chanyuan,
+     {.mailContent = "伙伴们坐禅归来，带回了山中的道魂。",
+      .title = "坐禅有成",
+      .playerPointType = PlayerPoint::PT_DaoHun,
+      .playerPointValue = 30}},
+    {MailType::sendtili,
+     {.mailContent = "听说你要下山，带上几个包子，路上慢慢吃。",
+      .senderName = "青山散人",
+      .title = "一路平安",
+      .playerPointType = PlayerPoint::PT_TiLi,
+      .playerPointValue = 10}},
+    {MailType::guild, {.mailContent = "三界的仙盟正在广招贤才，志同道合的仙友等着与你并肩作战。", .title = "仙盟来信"}},
+};
+
+Mailbox::Mail* findMail(Account& account, std::uint32_t mailID) {
+    auto& mails = account.of<Mailbox>().mails;
+    const auto found = std::ranges::find(mails, mailID, [](const auto& mail) { return mail.row.id; });
+    return found == mails.end() ? nullptr : &*found;
+}
+
+const MailList::Mail& addMail(Account& account, MailType::Value type, MailContent content) {
+    Mailbox& mailbox = account.of<Mailbox>();
+    content.mailID = ++mailbox.lastID;
+    content.isReceive = content.playerPointValue == 0;
+    const auto now = static_cast<std::uint32_t>(engine::clock::now());
+    mailbox.mails.push_back({{content.mailID, type, 0, now, content.isReceive}, content});
+    return mailbox.mails.back().row;
+}
+
+void sendMails(Account& account) {
+    const Mailbox& mailbox = account.of<Mailbox>();
+    if (mailbox.lastID == 0)
+        for (const auto& [type, content] : firstMails) addMail(account, type, content);
+    MailList list;
+    for (const auto& mail : mailbox.mails) list.mails.push_back(mail.row);
+    account.send(list);
+}
+const AtLogin sendsMails{sendMails};
+
+void readMail(Account& account, const ReadMail& request) {
+    auto* const mail = findMail(account, request.mailID);
+    if (!mail) return;
+    mail->row.mailState = 1;
+    account.send(mail->content);
+}
+const Serves<readMail> servesReading;
+
+void deleteMails(Account& account, const DeleteMails& request) {
+    std::erase_if(account.of<Mailbox>().mails,
+                  [&](const auto& mail) { return std::ranges::count(request.mailIDs, mail.row.id) > 0; });
+    account.send(MailsDeleted{1});
+}
+const Serves<deleteMails> servesDeleting;
+
+void claimMail(Account& account, const ClaimMail& request) {
+    auto* const mail = findMail(account, request.mailID);
+    if (!mail || mail->content.isReceive) return;
+    mail->row.isAccessory = mail->content.isReceive = 1;
+    givePoint(account, mail->content.playerPointType, mail->content.playerPointValue);
+}
+const Serves<claimMail> servesClaiming;
+
+void writeMail(Account& account, const WriteMail& request) {
+    if (Account* const friendOfHis = GameServer::running().findPlayer(request.playerID))
+        deliverMail(*friendOfHis, MailType::sendtili,
+                    {.mailContent = request.mailContent, .senderName = account.playerName, .title = request.title},
+                    account.playerID);
+}
+const Serves<writeMail> servesWriting;
+
+// `server mail 3` sends another mail of a kind to everybody who plays.
+const engine::ServerWord mailWord("mail", [](const std::vector<std::string>& words) {
+    const auto& [type, content] = firstMails[std::stoul(words.at(0)) - 1];
+    for (Account& account : GameServer::running().accounts()) deliverMail(account, type, content);
+});
+
+}  // namespace
+
+void deliverMail(Account& to, MailType::Value type, const MailContent& content, std::uint64_t senderID) {
+    const MailList::Mail& mail = addMail(to, type, content);
+    to.send(NewMail{mail.id, mail.mailType, mail.mailTime, mail.isAccessory, content.senderName, senderID});
+}

@@ -1,0 +1,106 @@
+#include "client/common/alert.h"
+#include "client/mail/mailData.h"
+#include "client/mail/mailInfoSendWindow.h"
+#include "client/mail/mailInfoWindow.h"
+#include "client/mail/mailWindow.h"
+#include "client/text/gameString.h"
+#include "engine/director.h"
+#include "engine/textField.h"
+#include "engine/textLabel.h"
+#include "tests/playing.h"
+
+namespace {
+
+struct Mail : Playing {
+    // The list as it stands, by the mails' ids; those that were read are in brackets.
+    static std::string mails() {
+        std::string text;
+        for (const MailData& mail : mailData.getPlayerMails())
+            text += mail.mailState ? "(" + std::to_string(mail.id) + ")" : std::to_string(mail.id);
+        return text;
+    }
+    template <class SomeWindow, class... Arguments>
+    static void open(SomeWindow& window, const Arguments&... arguments) {
+        window.pushWindow(arguments...);
+        window.addToParent(director.runningScene());
+    }
+    static void tap(const Window& window, const char* button) { window.layout().get<MenuItem>(button)->activate(); }
+    static void write(const char* title, const char* text) {
+        mailInfoSendWindow.layout().get<TextField>("labelMailTitle")->setText(title);
+        mailInfoSendWindow.layout().get<TextField>("labelMailBody")->setText(text);
+        tap(mailInfoSendWindow, "btnSend");
+    }
+};
+
+}  // namespace
+
+TEST_F(Mail, WhatWaitsToBeReadStandsFirstAndTheNewestOnTop) {
+    mailData.receiveMailList({{{.id = 3, .mailState = 1, .mailTime = 3},
+                               {.id = 5, .mailState = 1, .mailTime = 5},
+                               {.id = 9, .mailTime = 9},
+                               {.id = 7, .mailTime = 7}}});
+    EXPECT_EQ(mails(), "97(5)(3)");
+    mailData.receiveMailContent({.mailID = 9});
+    EXPECT_EQ(mails(), "7(9)(5)(3)");
+    mailData.receiveNewMail({.id = 4, .mailTime = 4});
+    EXPECT_EQ(mails(), "47(9)(5)(3)");
+    mailData.receiveMailContent({.mailID = 8});
+    mailData.receiveMailList({});
+    EXPECT_EQ(mails(), "47(9)(5)(3)");
+}
+
+TEST_F(Mail, ADeletionIsAnsweredInItsTurn) {
+    mailData.receiveMailList({{{.id = 1, .mailState = 1}, {.id = 2}, {.id = 3}}});
+    mailData.requestDeleteMail(false);
+    mailData.requestDeleteMail(true);
+    mailData.receiveNewMail({.id = 4});
+    mailData.receiveDeleteMail({1});
+    EXPECT_EQ(mails(), "423");
+    mailData.receiveDeleteMail({0});
+    EXPECT_EQ(mails(), "423");
+}
+
+TEST_F(Mail, FriendsWriteToEachOther) {
+    Other& other = comeIn("阿紫");
+    open(mailInfoSendWindow, other.account->playerID, other.account->playerName);
+    write("早", "今晚去蟠桃园吗？");
+    EXPECT_FALSE(mailInfoSendWindow.isOpen());
+    serve();
+    const auto arrived = other.last<packet::NewMail>();
+    EXPECT_EQ(arrived.mailType, MailType::sendtili);
+    EXPECT_EQ(arrived.senderID, account.playerID);
+    other.link.send(packet::ReadMail{arrived.id});
+    serve();
+    EXPECT_EQ(other.last<packet::MailContent>().mailContent, "今晚去蟠桃园吗？");
+
+    open(mailWindow);
+    other.link.send(packet::WriteMail{account.playerID, "好", "<u>不见不散</u>"});
+    serve();
+    tap(mailWindow, "btnChaKan");
+    serve();
+    const Layout& letter = mailInfoWindow.layout();
+    EXPECT_EQ(letter.get<TextLabel>("labelMailSender")->text(), "阿紫");
+    EXPECT_EQ(letter.get<TextLabel>("labelMailBody")->text(), "<u>不见不散</u>");
+    EXPECT_FALSE(letter.get("attachment")->visible());
+}
+
+TEST_F(Mail, WhatCannotBeSentStaysOnThePage) {
+    open(mailInfoSendWindow, account.playerID, "阿宝");
+    const struct {
+        const char *title, *text, *toast;
+    } cases[] = {
+        {"", "在吗", GameString::MailInfoSendWindow_btnSend},
+        {"在吗", "", GameString::MailInfoSendWindow_btnSend},
+        {"一二三四五。", "在吗", GameString::MailInfoSendWindow_title},
+        {"在吗", "一二三四五六七八九十一二三四五六七八九十一二三四五。", GameString::MailInfoSendWindow_body},
+        {"在吗", "我卖元宝", GameString::CheckHaveStopwords_str},
+    };
+    for (const auto& [title, text, reason] : cases) {
+        write(title, text);
+        EXPECT_EQ(toast(), reason);
+        EXPECT_TRUE(mailInfoSendWindow.isOpen());
+        alert.closeHandler();
+    }
+    write("一二三四五", "一二三四五六七八九十一二三四五六七八九十一二三四五");
+    EXPECT_EQ(toast(), GameString::MailInfoSendWindow_btnSendSuccess);
+}

@@ -135,6 +135,7 @@ std::shared_ptr<Node> makeButton(const LayoutElement& element, Size) {
     applyToText(*label, element);
     label->setColor(element.color("textColor"));
     if (!label->text().empty()) button->setLabel(label);
+    button->setSound(element.text("sound"));
     button->setEnabled(element.flag("enabled", true));
     button->setSelected(element.flag("selected"));
     return button;
@@ -142,7 +143,9 @@ std::shared_ptr<Node> makeButton(const LayoutElement& element, Size) {
 
 // A button with two looks that take turns.
 std::shared_ptr<Node> makeToggle(const LayoutElement& element, Size) {
-    return make<ToggleMenuItem>(make<Sprite>(element.text("picture")), make<Sprite>(element.text("second")));
+    auto toggle = make<ToggleMenuItem>(make<Sprite>(element.text("picture")), make<Sprite>(element.text("second")));
+    toggle->setSound(element.text("sound"));
+    return toggle;
 }
 
 // Only for buttons that share a priority or are switched off together: others need none.

@@ -55,6 +55,10 @@ public:
     // What a tap does, for those that tap by themselves: a tutorial, a script.
     virtual void activate();
 
+    // The name of what is heard at a tap; whoever connects the button plays it.
+    const std::string& sound() const { return sound_; }
+    void setSound(std::string_view name) { sound_ = name; }
+
     // A disabled button takes touches and does nothing.
     bool enabled() const { return enabled_; }
     void setEnabled(bool enabled);
@@ -92,6 +96,7 @@ private:
     std::array<std::shared_ptr<Node>, 3> images_;
     std::shared_ptr<Node> label_;
     Tap tap_;
+    std::string sound_;
     bool enabled_ = true, selected_ = false, pressed_ = false, labelDown_ = false, labelPale_ = false;
     std::uint8_t labelOpacity_ = 255;
 };

@@ -103,11 +103,7 @@ void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count) {
     }
 }
 
-BagItem* itemAt(Account& account, int pos) {
-    auto& items = account.of<Bag>().items;
-    const auto found = items.find(pos);
-    return found == items.end() ? nullptr : &found->second;
-}
+BagItem* itemAt(Account& account, int pos) { return engine::lookUp(account.of<Bag>().items, pos); }
 
 void takeAt(Account& account, int pos, std::uint32_t count) {
     BagItem* const row = itemAt(account, pos);

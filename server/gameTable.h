@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "engine/lookUp.h"
 #include "engine/table.h"
 
 // A game table by the column that names its rows, read at its first use:
@@ -13,10 +14,7 @@ class GameTable<Column> {
 public:
     explicit constexpr GameTable(const char* path) : path_(path) {}
 
-    const Row* find(std::uint32_t id) const {
-        const auto found = rows().find(id);
-        return found == rows().end() ? nullptr : &found->second;
-    }
+    const Row* find(std::uint32_t id) const { return engine::lookUp(rows(), id); }
     const std::map<std::uint32_t, Row>& rows() const {
         if (!read_) {
             read_ = true;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/clock.h"
+#include "engine/lookUp.h"
 #include "engine/script.h"
 #include "model/enumerations.h"
 #include "server/gameServer.h"
@@ -12,11 +13,10 @@ using namespace packet;
 
 namespace {
 
+struct Mail : MailList::Mail {
+    MailContent content;
+};
 struct Mailbox {
-    struct Mail {
-        MailList::Mail row;
-        MailContent content;
-    };
     std::vector<Mail> mails;
     std::uint32_t lastID = 0;
 };
@@ -51,50 +51,41 @@ const struct {
     {MailType::guild, {.mailContent = "三界的仙盟正在广招贤才，志同道合的仙友等着与你并肩作战。", .title = "仙盟来信"}},
 };
 
-Mailbox::Mail* findMail(Account& account, std::uint32_t mailID) {
-    auto& mails = account.of<Mailbox>().mails;
-    const auto found = std::ranges::find(mails, mailID, [](const auto& mail) { return mail.row.id; });
-    return found == mails.end() ? nullptr : &*found;
-}
-
-const MailList::Mail& addMail(Account& account, MailType::Value type, MailContent content) {
+const Mail& addMail(Account& account, MailType::Value type, MailContent content) {
     Mailbox& mailbox = account.of<Mailbox>();
     content.mailID = ++mailbox.lastID;
     content.isReceive = content.playerPointValue == 0;
     const auto now = static_cast<std::uint32_t>(engine::clock::now());
-    mailbox.mails.push_back({{content.mailID, type, 0, now, content.isReceive}, content});
-    return mailbox.mails.back().row;
+    return mailbox.mails.emplace_back(Mail{{content.mailID, type, 0, now, content.isReceive}, content});
 }
 
 void sendMails(Account& account) {
     const Mailbox& mailbox = account.of<Mailbox>();
     if (mailbox.lastID == 0)
         for (const auto& [type, content] : firstMails) addMail(account, type, content);
-    MailList list;
-    for (const auto& mail : mailbox.mails) list.mails.push_back(mail.row);
-    account.send(list);
+    account.send(MailList{{mailbox.mails.begin(), mailbox.mails.end()}});
 }
 const AtLogin sendsMails{sendMails};
 
 void readMail(Account& account, const ReadMail& request) {
-    auto* const mail = findMail(account, request.mailID);
+    Mail* const mail = engine::lookUp(account.of<Mailbox>().mails, request.mailID, &Mail::id);
     if (!mail) return;
-    mail->row.mailState = 1;
+    mail->mailState = 1;
     account.send(mail->content);
 }
 const Serves<readMail> servesReading;
 
 void deleteMails(Account& account, const DeleteMails& request) {
     std::erase_if(account.of<Mailbox>().mails,
-                  [&](const auto& mail) { return std::ranges::count(request.mailIDs, mail.row.id) > 0; });
+                  [&](const Mail& mail) { return std::ranges::count(request.mailIDs, mail.id) > 0; });
     account.send(MailsDeleted{1});
 }
 const Serves<deleteMails> servesDeleting;
 
 void claimMail(Account& account, const ClaimMail& request) {
-    auto* const mail = findMail(account, request.mailID);
+    Mail* const mail = engine::lookUp(account.of<Mailbox>().mails, request.mailID, &Mail::id);
     if (!mail || mail->content.isReceive) return;
-    mail->row.isAccessory = mail->content.isReceive = 1;
+    mail->isAccessory = mail->content.isReceive = 1;
     givePoint(account, mail->content.playerPointType, mail->content.playerPointValue);
 }
 const Serves<claimMail> servesClaiming;
@@ -116,6 +107,6 @@ const engine::ServerWord mailWord("mail", [](const std::vector<std::string>& wor
 }  // namespace
 
 void deliverMail(Account& to, MailType::Value type, const MailContent& content, std::uint64_t senderID) {
-    const MailList::Mail& mail = addMail(to, type, content);
+    const Mail& mail = addMail(to, type, content);
     to.send(NewMail{mail.id, mail.mailType, mail.mailTime, mail.isAccessory, content.senderName, senderID});
 }

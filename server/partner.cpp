@@ -72,13 +72,11 @@ const PartnerTemplateRow* findPartnerTemplate(std::uint32_t templateID) { return
 std::vector<OwnedPartner>& partnersOf(Account& account) { return account.of<Partners>().owned; }
 
 OwnedPartner* findPartner(Account& account, std::uint32_t partnerID) {
-    const auto found = std::ranges::find(partnersOf(account), partnerID, &OwnedPartner::partnerID);
-    return found == partnersOf(account).end() ? nullptr : &*found;
+    return engine::lookUp(partnersOf(account), partnerID, &OwnedPartner::partnerID);
 }
 
 OwnedPartner* findPartnerByTemplate(Account& account, std::uint16_t templateID) {
-    const auto found = std::ranges::find(partnersOf(account), templateID, &OwnedPartner::templateID);
-    return found == partnersOf(account).end() ? nullptr : &*found;
+    return engine::lookUp(partnersOf(account), templateID, &OwnedPartner::templateID);
 }
 
 bool partnersHaveRoom(Account& account, const std::vector<packet::Reward>& gains) {

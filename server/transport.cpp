@@ -5,6 +5,7 @@
 
 #include "engine/clock.h"
 #include "engine/error.h"
+#include "engine/lookUp.h"
 
 using engine::guarded;
 
@@ -27,11 +28,7 @@ void Transport::setOpen(bool open) {
     }
 }
 
-Transport::Link* Transport::find(Session session) {
-    const auto found =
-        std::find_if(links_.begin(), links_.end(), [&](const Link& link) { return link.session == session; });
-    return found == links_.end() ? nullptr : &*found;
-}
+Transport::Link* Transport::find(Session session) { return engine::lookUp(links_, session, &Link::session); }
 
 void Transport::sendBytes(Session session, std::string_view bytes) {
     if (Link* link = find(session); link && !link->ended) link->unsent.append(bytes);

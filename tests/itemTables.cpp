@@ -5,7 +5,7 @@
 #include <set>
 
 #include "client/item/itemTemplateData.h"
-#include "client/lib/lookUp.h"
+#include "engine/lookUp.h"
 #include "model/enumerations.h"
 #include "model/tables/systemTables.h"
 #include "model/tables/timesTables.h"

@@ -19,11 +19,6 @@ struct Mail : Playing {
             text += mail.mailState ? "(" + std::to_string(mail.id) + ")" : std::to_string(mail.id);
         return text;
     }
-    template <class SomeWindow, class... Arguments>
-    static void open(SomeWindow& window, const Arguments&... arguments) {
-        window.pushWindow(arguments...);
-        window.addToParent(director.runningScene());
-    }
     static void tap(const Window& window, const char* button) { window.layout().get<MenuItem>(button)->activate(); }
     static void write(const char* title, const char* text) {
         mailInfoSendWindow.layout().get<TextField>("labelMailTitle")->setText(title);
@@ -62,7 +57,7 @@ TEST_F(Mail, ADeletionIsAnsweredInItsTurn) {
 
 TEST_F(Mail, FriendsWriteToEachOther) {
     Other& other = comeIn("阿紫");
-    open(mailInfoSendWindow, other.account->playerID, other.account->playerName);
+    openOver(director.runningScene(), mailInfoSendWindow, other.account->playerID, other.account->playerName);
     write("早", "今晚去蟠桃园吗？");
     EXPECT_FALSE(mailInfoSendWindow.isOpen());
     serve();
@@ -73,7 +68,7 @@ TEST_F(Mail, FriendsWriteToEachOther) {
     serve();
     EXPECT_EQ(other.last<packet::MailContent>().mailContent, "今晚去蟠桃园吗？");
 
-    open(mailWindow);
+    openOver(director.runningScene(), mailWindow);
     other.link.send(packet::WriteMail{account.playerID, "好", "<u>不见不散</u>"});
     serve();
     tap(mailWindow, "btnChaKan");
@@ -85,7 +80,7 @@ TEST_F(Mail, FriendsWriteToEachOther) {
 }
 
 TEST_F(Mail, WhatCannotBeSentStaysOnThePage) {
-    open(mailInfoSendWindow, account.playerID, "阿宝");
+    openOver(director.runningScene(), mailInfoSendWindow, account.playerID, "阿宝");
     const struct {
         const char *title, *text, *toast;
     } cases[] = {

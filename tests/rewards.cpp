@@ -28,10 +28,7 @@ struct RewardsTest : testing::Test {
             if (slot->visible()) found.push_back(slot->get<BitmapLabel>("count")->text());
         return found;
     }
-    static void open(const std::vector<Reward>& rewards) {
-        rewardFrame.pushWindow(rewards);
-        rewardFrame.addToParent(director.runningScene());
-    }
+    static void open(const std::vector<Reward>& rewards) { openOver(director.runningScene(), rewardFrame, rewards); }
 };
 }  // namespace
 

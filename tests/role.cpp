@@ -23,11 +23,6 @@
 namespace {
 
 struct Role : Playing {
-    template <class Window>
-    static void open(Window& window) {
-        window.pushWindow();
-        window.addToParent(director.runningScene());
-    }
     // What is typed in and confirmed, and the toast that follows, if any.
     std::string confirm(const Window& window, const char* field, const char* button, std::string_view text) {
         alert.closeHandler();
@@ -48,7 +43,7 @@ struct Role : Playing {
 TEST_F(Role, ANewPlayerGetsTheNameThatNobodyHas) {
     Config.ServerID = 4;
     loginData.accountName = "test@@new";
-    open(createNameWindow);
+    openOver(director.runningScene(), createNameWindow);
     for (const auto& [name, said] : {std::pair{"", "请先为自己取一个名字"},
                                      {"一二三四五六", "名字太长了，最多五个汉字"},
                                      {"我是管理员", "内容含有不当词语，请修改后再试"}}) {
@@ -68,8 +63,8 @@ TEST_F(Role, ANewPlayerGetsTheNameThatNobodyHas) {
 TEST_F(Role, AnotherNameCostsACardOrYuanBao) {
     server.logIn(0, "other").playerID = server.newPlayerID();
     server.findAccount("other")->playerName = "青山";
-    open(headSetWindow);
-    open(changeNameWindow);
+    openOver(director.runningScene(), headSetWindow);
+    openOver(director.runningScene(), changeNameWindow);
     give(account, {GetGameItemType::Item, renameCard, 1});
     serve();
     const std::uint32_t yuanBao = playerInfo.getYuanBao();
@@ -82,7 +77,7 @@ TEST_F(Role, AnotherNameCostsACardOrYuanBao) {
     EXPECT_EQ(playerInfo.getYuanBao(), yuanBao);
 
     // Without a card the player is asked first.
-    open(changeNameWindow);
+    openOver(director.runningScene(), changeNameWindow);
     EXPECT_EQ(changeName("月下客"), "改名需要花费100元宝，确定改名？");
     EXPECT_EQ(account.playerName, "云中客");
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
@@ -92,7 +87,7 @@ TEST_F(Role, AnotherNameCostsACardOrYuanBao) {
 
     take(account, PlayerPoint::PT_YuanBao, playerInfo.getYuanBao() - 99);
     serve();
-    open(changeNameWindow);
+    openOver(director.runningScene(), changeNameWindow);
     EXPECT_EQ(changeName("江上客"), "元宝不足");
 }
 
@@ -100,7 +95,7 @@ TEST_F(Role, HeadsAreThoseOfAllAndOfSilverPartners) {
     constexpr std::uint16_t silver = 217, otherSilver = 57, gold = 1;  // everybody begins with the first one
     addPartner(account, gold);
     serve();
-    open(headChangeWindow);
+    openOver(director.runningScene(), headChangeWindow);
     EXPECT_EQ(headChangeWindow.layout().get<KXDataList>("baseList")->count(), std::size(baseHeads));
     auto* own = headChangeWindow.layout().get<KXDataList>("partnerList");
     ASSERT_EQ(own->count(), 1u);
@@ -118,7 +113,7 @@ TEST_F(Role, AGiftCodeGivesOnce) {
                                      {"XIANYOU666", "兑换成功，礼包已经放入背包"},
                                      {"XIANYOU666", "这个兑换码已经被使用"},
                                      {"XIANYOU888", "您已经领取过同类礼包"}}) {
-        open(liBaoWindow);
+        openOver(director.runningScene(), liBaoWindow);
         EXPECT_EQ(confirm(liBaoWindow, "txtCode", "btnQueDing", code), said);
         pass(1);
         EXPECT_FALSE(liBaoWindow.isOpen());

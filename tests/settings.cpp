@@ -43,8 +43,7 @@ TEST(Settings, SwitchesKeepWhatThePlayerChose) {
     files.setRoot(ownFolder());
     phone = std::make_unique<TestPhone>(3);
     director.pushScene(make<Scene>());
-    sheZhiWindow.pushWindow();
-    sheZhiWindow.addToParent(director.runningScene());
+    openOver(director.runningScene(), sheZhiWindow);
     const auto state = [] {
         return std::array{sheZhiWindow.getPlayBgMusic(), sheZhiWindow.getPlayEffect(), sheZhiWindow.getPushMsg()};
     };

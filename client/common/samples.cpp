@@ -31,18 +31,14 @@ const std::vector<Reward> rewards{{GetGameItemType::Point, PlayerPoint::PT_YuanB
                                   {GetGameItemType::Item, 445, 3},
                                   {GetGameItemType::Point, PlayerPoint::PT_GameToken, 125000},
                                   {GetGameItemType::Item, 300, 25}};
-template <class SomeWindow, class... Arguments>
-void openOverScene(SomeWindow& window, const Arguments&... arguments) {
-    window.pushWindow(arguments...);
-    window.addToParent(sceneManage.getCurrScene(), 100);
-}
 const SampleWindow frame("rewardFrame", [] {
-    openOverScene(rewardFrame, std::vector(rewards.begin(), rewards.begin() + 4));
+    openOver(sceneManage.getCurrScene(), rewardFrame, std::vector(rewards.begin(), rewards.begin() + 4));
     rewardFrame.setBtnStatus(true, true);
 });
-const SampleWindow gains("mutilGetItemNotice", [] { openOverScene(mutilGetItemNotice, rewards); });
+const SampleWindow gains("mutilGetItemNotice",
+                         [] { openOver(sceneManage.getCurrScene(), mutilGetItemNotice, rewards); });
 const SampleWindow refined("huoDeJiangLiWindow", [] {
-    openOverScene(huoDeJiangLiWindow, std::vector(rewards.begin(), rewards.begin() + 2));
+    openOver(sceneManage.getCurrScene(), huoDeJiangLiWindow, std::vector(rewards.begin(), rewards.begin() + 2));
 });
 const SampleWindow notices("getItemNotice", [] {
     playerInfo.setIsLogined();

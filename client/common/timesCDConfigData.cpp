@@ -1,9 +1,9 @@
 #include "client/common/timesCDConfigData.h"
 
 #include "client/common/refreshWindowProtocol.h"
-#include "client/lib/lookUp.h"
 #include "client/net/netEventListeners.h"
 #include "engine/log.h"
+#include "engine/lookUp.h"
 
 namespace {
 

@@ -23,8 +23,7 @@ static void startFirstBattle() {
 
 void CreateActionScene::build() {
     createNameWindow.setEndFun([this] { playStory(); });
-    createNameWindow.pushWindow();
-    createNameWindow.addToParent(layer(1));
+    openOver(layer(1), createNameWindow);
     // This hears of a log-out before the window does: without a name there is no story.
     listen(RWPType::CloseWindows, [] { createNameWindow.setEndFun(nullptr); });
 }

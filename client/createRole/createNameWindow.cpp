@@ -28,10 +28,7 @@ void CreateNameWindow::confirm() const {
 }
 
 void CreateNameWindow::answered(std::uint8_t result) {
-    if (result == 1) {
-        alert.show("重名！！！");
-        return;
-    }
+    if (result == 1) return alert.show("重名！！！");
     if (!isOpen()) return;
     sceneManage.playSubMenuClose();
     close();

@@ -12,10 +12,7 @@
 void HeadSetWindow::pushWindow() {
     if (!open("headsetwin")) return;
     const auto leadsTo = [this](const char* button, auto& window) {
-        onTap(button, [this, &window] {
-            window.pushWindow();
-            window.addToParent(getWindow());
-        });
+        onTap(button, [this, &window] { openOver(getWindow(), window); });
     };
     leadsTo("btnChangeHead", headChangeWindow);
     leadsTo("btnChangeName", changeNameWindow);

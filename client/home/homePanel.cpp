@@ -16,7 +16,6 @@
 #include "client/text/gameString.h"
 #include "engine/digital.h"
 #include "engine/progressTimer.h"
-#include "engine/textLabel.h"
 
 namespace {
 
@@ -32,14 +31,14 @@ void HomeScene::refreshLeftMenu() {
         return percent;
     };
     const auto percent = bar("progressExp", playerInfo.getExp(), playerInfo.getMaxExp());
-    get<TextLabel>("labExpPer")->setText(fmt::format("{}%", percent));
+    setText("labExpPer", fmt::format("{}%", percent));
     bar("progressHuoLi", playerInfo.getNaiLi(), fullVigour);
-    get<TextLabel>("labHuoLiPer")->setText(fmt::format("{}/{}", playerInfo.getNaiLi(), fullVigour));
-    get<TextLabel>("labPlayerName")->setText(playerInfo.getPlayerName());
-    get<TextLabel>("labPlayerLv")->setText(fmt::format("Lv.{}", playerInfo.getPlayerLv()));
+    setText("labHuoLiPer", fmt::format("{}/{}", playerInfo.getNaiLi(), fullVigour));
+    setText("labPlayerName", playerInfo.getPlayerName());
+    setText("labPlayerLv", fmt::format("Lv.{}", playerInfo.getPlayerLv()));
     refreshPower();
     get<Digital>("digital_vip")->SetNumber(playerInfo.getVipLevel());
-    get<Digital>("digital_tili")->setText(fmt::format("{}/{}", playerInfo.getTiLi(), fullStamina));
+    setText("digital_tili", fmt::format("{}/{}", playerInfo.getTiLi(), fullStamina));
     get<Digital>("digital_tongQian")->SetNumber(playerInfo.getGold());
     get<Digital>("digital_yuanBao")->SetNumber(playerInfo.getYuanBao());
 
@@ -50,20 +49,17 @@ void HomeScene::refreshLeftMenu() {
     }
 }
 
-void HomeScene::refreshPower() { get<TextLabel>("labPower")->setText(std::to_string(playerInfo.getPower())); }
+void HomeScene::refreshPower() { setText("labPower", std::to_string(playerInfo.getPower())); }
 
 void HomeScene::buildButtons() {
-    const auto leadsTo = [this](const char* group, const char* button, void (SceneManage::*sound)(), Door door) {
-        get<Node>(group)->get<MenuItem>(button)->onTap([this, sound, door](std::int64_t, MenuItem*) {
-            (sceneManage.*sound)();
-            go(door, {.parent = lowerLayer()});
-        });
+    const auto leadsTo = [this](const char* group, const char* button, Door door) {
+        onTap(get<Node>(group)->get<MenuItem>(button), [this, door] { go(door, {.parent = lowerLayer()}); });
     };
-    leadsTo("leftMenu", "btnHeadBg", &SceneManage::playBtnClick, opens(headSetWindow));
+    leadsTo("leftMenu", "btnHeadBg", opens(headSetWindow));
     // Their windows aren't built yet.
-    leadsTo("leftMenu", "btnLeftMenuVip", &SceneManage::playBtnClick, nullptr);
-    leadsTo("leftMenu", "btnChongZhi", &SceneManage::playMenuOpen, nullptr);
-    leadsTo("rightMenu", "btnChongZhi", &SceneManage::playMenuOpen, nullptr);
+    leadsTo("leftMenu", "btnLeftMenuVip", nullptr);
+    leadsTo("leftMenu", "btnChongZhi", nullptr);
+    leadsTo("rightMenu", "btnChongZhi", nullptr);
 
     onTap("btnBuyTiLi", [this] { buyTiLi(); });
     onTap("btnMenu", [this] {
@@ -74,8 +70,7 @@ void HomeScene::buildButtons() {
                                    refreshLocks();
                                }});
     });
-    get("btnXiTianQuJing")->onTap([this](std::int64_t, MenuItem*) {
-        sceneManage.playMenuOpen();
+    onTap("btnXiTianQuJing", [this] {
         if (!find(SceneID::InstanceSceneID)) {
             go(nullptr, {});
             return;
@@ -88,10 +83,7 @@ void HomeScene::buildButtons() {
 
 void HomeScene::buyTiLi() {
     const int left = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi);
-    if (left == 0) {
-        alert.show(GameString::errorTip_noTimes);
-        return;
-    }
+    if (left == 0) return alert.show(GameString::errorTip_noTimes);
     alert.ConsumePrompt(
         timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyTiLi), PlayerPoint::PT_YuanBao, GameString::player_BuyTiLi,
         [] { playerInfoData.sendBuyTiLi(); }, left);
@@ -107,5 +99,5 @@ void HomeScene::showFSBChampion() {
     const auto frame = championImage_ ? actionManage.createAvatarFrame(championImage_) : nullptr;
     get<Node>("champion")->setVisible(frame != nullptr);
     get<Sprite>("imgFSBAvatar")->setFrame(frame);
-    get<TextLabel>("labFSBPlayerName")->setText(championName_);
+    setText("labFSBPlayerName", championName_);
 }

@@ -87,10 +87,8 @@ void HomeScene::enterBuilding(int system) {
     now_->tappedSlot = 0;
     const auto building = std::ranges::find(homeBuildings(), system, &Building::system);
     const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
-    if (opening && playerInfo.getPlayerLv() < opening->openValue) {
-        alert.show(fillIn(GameString::homeScene_PlayerOpenLv, {opening->openValue}));
-        return;
-    }
+    if (opening && playerInfo.getPlayerLv() < opening->openValue)
+        return alert.show(fillIn(GameString::homeScene_PlayerOpenLv, {opening->openValue}));
     // It shows its lock until the animation has taken it away.
     if (menuData.locked(system)) return;
     sceneManage.playMenuOpen();

@@ -1,11 +1,11 @@
 #include "client/common/alert.h"
 #include "client/common/refreshWindowProtocol.h"
 #include "client/item/itemData.h"
-#include "client/lib/lookUp.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/clientNet.h"
+#include "engine/lookUp.h"
 #include "engine/table.h"
 
 namespace {

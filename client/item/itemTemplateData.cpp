@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "client/lib/lookUp.h"
 #include "client/partnerInfo/partnerInfoData.h"
+#include "engine/lookUp.h"
 #include "model/enumerations.h"
 
 using engine::readTable;

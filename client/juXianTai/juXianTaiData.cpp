@@ -1,6 +1,6 @@
 #include "client/juXianTai/juXianTaiData.h"
 
-#include "client/lib/lookUp.h"
+#include "engine/lookUp.h"
 #include "engine/table.h"
 
 void JuXianTaiDataModule::parseXianYuanXML() {

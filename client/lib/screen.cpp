@@ -17,10 +17,9 @@ void Screen::readLayout(std::string_view file, Node& parent) {
     layout_->onTimelineEnd([this](const std::string& timeline) { timelineEnded(timeline); });
 }
 
-void Screen::connect(MenuItem* button, std::function<void(std::int64_t)> handler, Sound sound) {
-    if (!sound) sound = &SceneManage::playBtnClick;
-    button->onTap([handler = std::move(handler), sound](std::int64_t tag, MenuItem*) {
-        (sceneManage.*sound)();
+void Screen::connect(MenuItem* button, std::function<void(std::int64_t)> handler) {
+    button->onTap([handler = std::move(handler)](std::int64_t tag, MenuItem* tapped) {
+        if (!tapped->sound().empty()) sceneManage.playSkillEffect(tapped->sound());
         handler(tag);
     });
 }

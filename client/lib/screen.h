@@ -13,7 +13,6 @@
 #include "engine/menu.h"
 
 class PerOpeningBase;
-class SceneManage;
 
 // What windows and scenes have in common: a module of which one screen at a time is open, over one layout file. While
 // it is open it listens, keeps its state, and answers taps; all of that ends by itself when it closes.
@@ -41,20 +40,17 @@ protected:
     }
     // What a named label, number or button says.
     void setText(std::string_view name, std::string_view text) const { layout().setText(name, text); }
-    // What a button does. It calls the handler with its tag, or with nothing, and before that it clicks, or sounds
-    // otherwise: &SceneManage::playMenuOpen.
-    using Sound = void (SceneManage::*)();
+    // What a button does. It makes its sound, then calls the handler: with its tag, or with nothing.
     template <class Handler>
-    void onTap(std::string_view button, Handler handler, Sound sound = nullptr) const {
-        onTap(get(button), std::move(handler), sound);
+    void onTap(std::string_view button, Handler handler) const {
+        onTap(get(button), std::move(handler));
     }
     template <class Handler>
-    static void onTap(MenuItem* button, Handler handler, Sound sound = nullptr) {
+    static void onTap(MenuItem* button, Handler handler) {
         if constexpr (std::invocable<Handler>)
-            connect(
-                button, [handler](std::int64_t) { handler(); }, sound);
+            connect(button, [handler](std::int64_t) { handler(); });
         else
-            connect(button, std::move(handler), sound);
+            connect(button, std::move(handler));
     }
     // Calls the handler at each event of this kind, with the event or with nothing.
     template <std::invocable Handler>
@@ -78,7 +74,7 @@ protected:
 
 private:
     friend class PerOpeningBase;
-    static void connect(MenuItem* button, std::function<void(std::int64_t)> handler, Sound sound);
+    static void connect(MenuItem* button, std::function<void(std::int64_t)> handler);
 
     std::function<void()> endFun_;
     std::vector<std::uint64_t> listeners_;

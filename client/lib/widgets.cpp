@@ -50,6 +50,7 @@ Button::Button(std::string_view text)
 Button::Button(std::string_view text, std::string_view sheet, std::string_view up, std::string_view down,
                std::string_view disabled, std::string_view textImage) {
     load(sheet, up);
+    setSound("com_click");
     resetBtn(text, up, down, disabled);
     if (!textImage.empty()) setLabel(make<Sprite>(textImage));
 }
@@ -65,7 +66,9 @@ void Button::resetBtn(std::string_view text, std::string_view up, std::string_vi
 }
 
 CheckBox::CheckBox(std::string_view text, std::string_view upSkin, std::string_view selectedSkin, Color color)
-    : Widget(withText(selectedSkin, text, color), withText(upSkin, text, color)) {}
+    : Widget(withText(selectedSkin, text, color), withText(upSkin, text, color)) {
+    setSound("com_click");
+}
 
 RadioButtonList::RadioButtonList(int count, int index, float gap) {
     float x = 0, height = 0;

@@ -12,9 +12,7 @@ bool Window::open(std::string_view file, Mask mask) {
     listen(RWPType::CloseWindows, [this] { popWindow(); });
     if (mask != Mask::none) addMaskLayer(*root_, mask == Mask::dimmed);
     readLayout(file, *root_);
-    if (auto* button = layout().find<MenuItem>("btnClose"))
-        onTap(
-            button, [this] { close(); }, &SceneManage::playSubMenuClose);
+    if (auto* button = layout().find<MenuItem>("btnClose")) onTap(button, [this] { close(); });
     return true;
 }
 

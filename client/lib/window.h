@@ -15,7 +15,7 @@
 //         onTap("btnLingQu", [id = mail.id] { mailData.sendMailReceivePlayerPoint(id); });
 //     }
 //
-// and is shown by mailInfoWindow.pushWindow(mail); mailInfoWindow.addToParent(getWindow()).
+// and another window shows it by openOver(getWindow(), mailInfoWindow, mail).
 // Closing, by "btnClose", by a caller or by a log-out, is written here once for all.
 class Window : public Screen {
 public:
@@ -50,3 +50,11 @@ private:
 
     Weak<Node> parent_;
 };
+
+// Opens a window over a node, with the arguments of its pushWindow. Over nothing, nothing opens.
+template <class AnyWindow, class... Arguments>
+void openOver(Node* parent, AnyWindow& window, const Arguments&... arguments) {
+    if (!parent) return;
+    window.pushWindow(arguments...);
+    window.addToParent(parent);
+}

@@ -41,10 +41,8 @@ void LoginScene::onTestLogin() {
         loginData.accountName = account;
         return sendGameLogin();
     }
-    if (account.empty() || password.empty()) {
-        alert.show(account.empty() ? "邀请码不能为空！！！" : "密码不能为空！！！", Alert::OK);
-        return;
-    }
+    if (account.empty()) return alert.show("邀请码不能为空！！！", Alert::OK);
+    if (password.empty()) return alert.show("密码不能为空！！！", Alert::OK);
     storage.setString(lastAccount, account);
     loginData.sendLoginServer(account, password);
 }

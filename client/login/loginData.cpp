@@ -6,7 +6,6 @@
 #include "client/config/config.h"
 #include "client/createRole/createNameWindow.h"
 #include "client/guide/guideWindow.h"
-#include "client/lib/lookUp.h"
 #include "client/login/device.h"
 #include "client/login/loginScene.h"
 #include "client/net/netEventListeners.h"
@@ -15,6 +14,7 @@
 #include "client/version/announcement.h"
 #include "client/version/version.h"
 #include "engine/clientNet.h"
+#include "engine/lookUp.h"
 #include "engine/phone.h"
 
 void LoginDataModule::sendLoginServer(const std::string& userID, const std::string& loginToken) {

@@ -1,7 +1,6 @@
 // The login scene's choice of a game server.
 #include "client/common/alert.h"
 #include "client/config/config.h"
-#include "client/lib/lookUp.h"
 #include "client/login/channel.h"
 #include "client/login/loginData.h"
 #include "client/login/loginScene.h"
@@ -11,6 +10,7 @@
 #include "engine/clientNet.h"
 #include "engine/clock.h"
 #include "engine/format.h"
+#include "engine/lookUp.h"
 #include "engine/storage.h"
 #include "engine/textLabel.h"
 
@@ -22,10 +22,7 @@ void LoginScene::bindServerList() {
     if (!isOpen()) return;
     scheduler.remove(now_->asking);
     createSDKLoginModule();
-    onTap("nodeServerName", [this] {
-        serverListWindow.pushWindow();
-        serverListWindow.addToParent(layer(1));
-    });
+    onTap("nodeServerName", [this] { openOver(layer(1), serverListWindow); });
     // One that has gone gives way to the newest.
     const auto remembered = static_cast<std::uint16_t>(storage.getInteger(lastServer));
     now_->chosen = loginData.servers.contains(remembered) ? remembered : loginData.servers.rbegin()->first;
@@ -56,10 +53,8 @@ void LoginScene::onLoginBySDK() {
     if (loginData.accountName.empty()) return startChannelLogin();
     const packet::ServerRow* server = lookUp(loginData.servers, now_->chosen);
     if (!server) return;
-    if (server->startTime > clock::now()) {
-        alert.show(format(GameString::Login_OpenTime, clock::localText(server->startTime)), Alert::OK);
-        return;
-    }
+    if (server->startTime > clock::now())
+        return alert.show(format(GameString::Login_OpenTime, clock::localText(server->startTime)), Alert::OK);
     const std::uint32_t before = std::exchange(Config.ServerID, server->serverID);
     showStatus("正在连接游戏服务器,请稍后..");
     if (before == server->serverID) return sendGameLogin();

@@ -4,17 +4,18 @@
 
 #include "client/common/refreshWindowProtocol.h"
 #include "client/common/sceneManage.h"
+#include "client/mail/mailInfoWindow.h"
 #include "client/mail/mailWindow.h"
 #include "client/net/netEventListeners.h"
 #include "engine/clientNet.h"
+#include "engine/lookUp.h"
 
 MailData* MailDataModule::getMailById(std::uint32_t mailID) const {
-    const auto found = std::ranges::find(player_->mails, mailID, &MailData::id);
-    return found == player_->mails.end() ? nullptr : &*found;
+    return lookUp(player_->mails, mailID, &MailData::id);
 }
 
 std::size_t MailDataModule::getUnreadMailsCount() const {
-    return static_cast<std::size_t>(std::ranges::count(player_->mails, 0, &MailData::mailState));
+    return std::ranges::count(player_->mails, 0, &MailData::mailState);
 }
 
 void MailDataModule::sortMails() {
@@ -64,7 +65,7 @@ void MailDataModule::receiveMailContent(const packet::MailContent& content) {
     if (!mail) return;  // deleted meanwhile
     mail->content = content;
     mail->mailState = 1;
-    mailWindow.popMailInfoWindow(*mail);
+    openOver(mailWindow.getWindow(), mailInfoWindow, *mail);
     sortMails();
     mailWindow.refreshWindow();
 }

@@ -30,6 +30,5 @@ void MailInfoSendWindow::send(std::uint64_t playerID) {
 
 // Friends are written to from their list; scripts write to the player himself.
 static const SampleWindow sample("mailInfoSendWindow", [] {
-    mailInfoSendWindow.pushWindow(playerInfo.getPlayerID(), playerInfo.getPlayerName());
-    mailInfoSendWindow.addToParent(sceneManage.getCurrScene());
+    openOver(sceneManage.getCurrScene(), mailInfoSendWindow, playerInfo.getPlayerID(), playerInfo.getPlayerName());
 });

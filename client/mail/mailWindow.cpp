@@ -1,7 +1,6 @@
 #include "client/mail/mailWindow.h"
 
 #include "client/common/alert.h"
-#include "client/common/sceneManage.h"
 #include "client/mail/mailData.h"
 #include "client/mail/mailInfoWindow.h"
 #include "client/text/gameString.h"
@@ -26,19 +25,12 @@ void MailWindow::showData() {
         row.get<MenuItem>("btnXingFeng")->setEnabled(mail.mailState == 0);
         row.get("imgHuiXingZhen")->setVisible(mail.isAccessory != 1);
         row.setText("labMailName", GameString::MailTypeStr[mail.mailType]);
-        onTap(
-            row.get<MenuItem>("btnChaKan"), [this, id = mail.id] { onRead(id); }, &SceneManage::playMenuOpen);
+        onTap(row.get<MenuItem>("btnChaKan"), [this, id = mail.id] { read(id); });
     });
 }
 
-void MailWindow::onRead(std::uint32_t mailID) {
+void MailWindow::read(std::uint32_t mailID) {
     const MailData* const mail = mailData.getMailById(mailID);
-    if (mail && mail->content) return popMailInfoWindow(*mail);
+    if (mail && mail->content) return openOver(getWindow(), mailInfoWindow, *mail);
     mailData.requestMailContent(mailID);
-}
-
-void MailWindow::popMailInfoWindow(const MailData& mail) {
-    if (!isOpen()) return;
-    mailInfoWindow.pushWindow(mail);
-    mailInfoWindow.addToParent(getWindow());
 }

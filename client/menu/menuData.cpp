@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "client/home/homeScene.h"
-#include "client/lib/lookUp.h"
 #include "client/net/netEventListeners.h"
+#include "engine/lookUp.h"
 #include "engine/table.h"
 
 namespace {

@@ -52,6 +52,7 @@ void MenuWindow::pushWindow() {
                             .priority = -129});
     auto* close = root_->add(make<MenuItem>("info_huludown.png"), windowDepth - 1);
     close->setName("btnClose");
+    close->setSound("com_click");
     close->setPosition(director.size().width - close->size().width / 2, close->size().height / 2);
     onTap(close, [this] { leave(); });
     run("hulu");

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "client/juXianTai/juXianTaiData.h"
-#include "client/lib/lookUp.h"
 #include "engine/error.h"
+#include "engine/lookUp.h"
 #include "engine/table.h"
 #include "model/enumerations.h"
 

@@ -5,11 +5,11 @@
 #include "client/common/getPartnerNotice.h"
 #include "client/common/refreshWindowProtocol.h"
 #include "client/common/smallLoading.h"
-#include "client/lib/lookUp.h"
 #include "client/net/netEventListeners.h"
 #include "client/partnerInfo/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
+#include "engine/lookUp.h"
 
 namespace {
 

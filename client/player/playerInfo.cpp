@@ -6,13 +6,13 @@
 #include "client/common/alert.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/item/itemTemplateData.h"
-#include "client/lib/lookUp.h"
 #include "client/login/channel.h"
 #include "client/net/netEventListeners.h"
 #include "client/partnerInfo/partnerInfoData.h"
 #include "client/settings/reminders.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
+#include "engine/lookUp.h"
 #include "model/playerPoints.h"
 
 namespace {

@@ -42,7 +42,7 @@ void SheZhiWindow::setPushMsg(bool on) {
 
 void SheZhiWindow::pushWindow() {
     if (!open("shezhiwin")) return;
-    get<TextLabel>("labCurrUserName")->setText(GameString::SheZhiWindow_labCurrUserName + playerInfo.getPlayerName());
+    setText("labCurrUserName", GameString::SheZhiWindow_labCurrUserName + playerInfo.getPlayerName());
     get<TextLabel>("labCurrServerName")
         ->setText(GameString::SheZhiWindow_labCurrServerName + loginData.GetServerName());
     onSwitch("btnBgMusic", getPlayBgMusic(), &SheZhiWindow::setPlayBgMusic);
@@ -50,7 +50,7 @@ void SheZhiWindow::pushWindow() {
     onSwitch("btnBgTuiSong", getPushMsg(), &SheZhiWindow::setPushMsg);
 
     get("btnUser")->setVisible(hasAccountCentre());
-    if (accountCentreOnlyLogsOut()) get<TextLabel>("labUser")->setText("注销");
+    if (accountCentreOnlyLogsOut()) setText("labUser", "注销");
     onTap("btnUser", openAccountCentre);
 }
 
@@ -60,7 +60,4 @@ void SheZhiWindow::onSwitch(std::string_view button, bool on, void (SheZhiWindow
     onTap(item, [this, item, set] { (this->*set)(item->selectedIndex() == 1); });
 }
 
-static const SampleWindow sample("settings", [] {
-    sheZhiWindow.pushWindow();
-    sheZhiWindow.addToParent(sceneManage.getCurrScene(), 100);
-});
+static const SampleWindow sample("settings", [] { openOver(sceneManage.getCurrScene(), sheZhiWindow); });

@@ -23,6 +23,11 @@ void MailDataModule::sortMails() {
                              [](const MailData& mail) { return std::pair(mail.mailState == 0, mail.mailTime); });
 }
 
+void MailDataModule::showMails() const {
+    mailWindow.refreshWindow();
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::TiShi});
+}
+
 // ---- Requests
 
 void MailDataModule::requestMailContent(std::uint32_t mailID) { clientNet.send(packet::ReadMail{mailID}); }
@@ -56,7 +61,7 @@ void MailDataModule::receiveMailList(const packet::MailList& list) {
     player_->mails.clear();
     for (const auto& mail : list.mails) player_->mails.push_back({mail});
     sortMails();
-    mailWindow.refreshWindow();
+    showMails();
 }
 
 const Receives<&MailDataModule::receiveMailContent> receivesMailContent{mailData};
@@ -67,7 +72,7 @@ void MailDataModule::receiveMailContent(const packet::MailContent& content) {
     mail->mailState = 1;
     openOver(mailWindow.getWindow(), mailInfoWindow, *mail);
     sortMails();
-    mailWindow.refreshWindow();
+    showMails();
 }
 
 const Receives<&MailDataModule::receiveDeleteMail> receivesDeleteMail{mailData};
@@ -79,7 +84,7 @@ void MailDataModule::receiveDeleteMail(const packet::MailsDeleted& answer) {
     if (answer.result != 1) return;
     std::erase_if(player_->mails,
                   [&](const MailData& mail) { return std::ranges::count(request.mailIDs, mail.id) > 0; });
-    mailWindow.refreshWindow();
+    showMails();
 }
 
 const Receives<&MailDataModule::receiveNewMail> receivesNewMail{mailData};
@@ -90,6 +95,5 @@ void MailDataModule::receiveNewMail(const packet::NewMail& mail) {
     const std::uint8_t isAccessory = fromFriend ? 0 : mail.isAccessory;
     player_->mails.insert(player_->mails.begin(), {{mail.id, mail.mailType, 0, mail.mailTime, isAccessory}});
     sceneManage.playEmail();
-    mailWindow.refreshWindow();
-    refreshWindowProtocol.dispatchEvent({.name = RWPType::TiShi});
+    showMails();
 }

@@ -29,6 +29,7 @@ inline struct MailDataModule {
 
 private:
     void sortMails();
+    void showMails() const;  // in the window, and in the red dots of the screens around
 
     struct OfPlayer {
         std::vector<MailData> mails;

@@ -32,6 +32,8 @@ namespace fs = std::filesystem;
 #ifdef __SANITIZE_ADDRESS__
 // The graphics driver stays loaded, or the leak check couldn't tell what the driver itself keeps.
 extern "C" int dlclose(void*) { return 0; }
+// What the check learns of its libraries' thread storage is now and then wrong, and then it crashes.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 #endif
 
 namespace {

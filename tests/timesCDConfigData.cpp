@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "client/common/refreshWindowProtocol.h"
+#include "client/player/playerInfo.h"
+#include "engine/clock.h"
 #include "model/enumerations.h"
 
 using namespace TimesCDType;
@@ -11,9 +13,8 @@ namespace {
 
 struct Times : testing::Test {
     Times() {
+        engine::clock::simulate(1000);
         timesCDConfigData.parseTimesCDConfigXML();
-        timesCDConfigData.getVipLevel = [this] { return vipLevel; };
-        timesCDConfigData.getNowForServerTime = [this] { return now; };
     }
     void receive(int key, int left, int used, std::uint32_t endTime = 0) {
         packet::PlayerTimesCollection collection;
@@ -21,22 +22,20 @@ struct Times : testing::Test {
                                       static_cast<std::uint16_t>(used), endTime});
         timesCDConfigData.receiveTimesCollection(collection);
     }
-    int vipLevel = 0;
-    std::uint32_t now = 1000;
 };
 
 }  // namespace
 
 TEST_F(Times, FollowTheRuleUntilTheServerHasSpoken) {
     EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_BuyTiLi), 3);
-    vipLevel = 4;
+    playerInfo.receivePlayerInfo({.vipLevel = 4});
     EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_BuyTiLi), 3 + 4) << "the highest level reached counts";
     EXPECT_TRUE(timesCDConfigData.canUse(TCDT_BuyTiLi));
 
     receive(TCDT_BuyTiLi, 2, 5, 1001);
     EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_BuyTiLi), 2) << "the server's count includes the VIP level";
     EXPECT_FALSE(timesCDConfigData.canUse(TCDT_BuyTiLi));
-    now = 1001;
+    engine::clock::advance(1);
     EXPECT_TRUE(timesCDConfigData.canUse(TCDT_BuyTiLi));
     receive(TCDT_BuyTiLi, 0, 7);
     EXPECT_FALSE(timesCDConfigData.canUse(TCDT_BuyTiLi));

@@ -48,7 +48,7 @@ void GetPartnerNotice::refresh(const PartnerItemInfo& partner) {
     get<Sprite>("imgAvatar")->setFrame(actionManage.createAvatarFrame(partner.image));
     auto* name = get<TextLabel>("labPartnerName");
     name->setText(partner.name);
-    name->setColor(getInkByQuality(partner.quality));
+    name->setColor(getColorByQuality(partner.quality));
     actionManage.setPartnerZhiYeIcon(get<Sprite>("imageZhiYe"), partner.itemID);
     get<Node>("imgAvatar")->setVisible(true);
     get<Node>("nodeButton")->setVisible(false);

@@ -1,7 +1,6 @@
 #include "client/common/sceneManage.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "client/common/alert.h"
 #include "client/settings/sheZhiWindow.h"
@@ -20,7 +19,7 @@ void SceneManage::gotoScene(SceneID::Value scene, bool loading, std::function<vo
     SceneModule* module = SceneModule::find(scene);
     if (!module || (scene == current_ && module->getScene())) return;
     debugLog("SceneManage.gotoSceneID:%d", scene);
-    previous_ = std::exchange(current_, scene);
+    current_ = scene;
     if (loading && showLoading)
         showLoading(module->getPreLoadImages(), [this, module, shown] { show(*module, shown); });
     else

@@ -15,7 +15,6 @@ public:
     // Scenes are left by their own popScene.
     void gotoScene(SceneID::Value scene, bool loading = false, std::function<void()> shown = nullptr);
     SceneID::Value currentScene() const { return current_; }
-    SceneID::Value previousScene() const { return previous_; }
     // What toasts and popups without a window around them stand on.
     Node* getCurrScene() const;
 
@@ -44,7 +43,7 @@ public:
 private:
     void show(SceneModule& module, const std::function<void()>& shown);
 
-    SceneID::Value current_ = SceneID::none, previous_ = SceneID::none;
+    SceneID::Value current_ = SceneID::none;
 };
 inline SceneManage sceneManage;
 

@@ -1,7 +1,11 @@
 #include "client/common/timesCDConfigData.h"
 
+#include "client/common/alert.h"
 #include "client/common/refreshWindowProtocol.h"
 #include "client/net/netEventListeners.h"
+#include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
+#include "client/text/gameString.h"
 #include "engine/log.h"
 #include "engine/lookUp.h"
 
@@ -22,7 +26,7 @@ void TimesCDConfigDataModule::parseTimesCDConfigXML() {
 
 void TimesCDConfigDataModule::receiveTimesCollection(const packet::PlayerTimesCollection& collection) {
     for (const auto& record : collection.records) {
-        const std::uint32_t now = getNowForServerTime();
+        const std::uint32_t now = playerInfo.getNowForServerTime();
         engine::debugLog("type %d,endTime:%d,overTime:%d,refreshNum:%d,hadUsedNum:%d", record.type, record.endTime, now,
                          record.refreshNum, record.hadUsedNum);
         player_->records[record.type] = {record, now};
@@ -38,7 +42,7 @@ const TimesRecord* TimesCDConfigDataModule::getPlayerCDTimesInfo(int key) const 
 int TimesCDConfigDataModule::getRemainTimes(int key) const {
     if (const auto* const record = getPlayerCDTimesInfo(key)) return record->refreshNum;
     const auto* const rule = getTimeCDTemplateInfo(key);
-    return (rule ? rule->times : 0) + getVipExtraTimes(key, getVipLevel());
+    return (rule ? rule->times : 0) + getVipExtraTimes(key, playerInfo.getVipLevel());
 }
 
 int TimesCDConfigDataModule::getUseTimes(int key) const {
@@ -52,7 +56,7 @@ std::uint32_t TimesCDConfigDataModule::getCDTime(int key) const {
 }
 
 bool TimesCDConfigDataModule::canUse(int key) const {
-    return getRemainTimes(key) > 0 && getCDTime(key) <= getNowForServerTime();
+    return getRemainTimes(key) > 0 && getCDTime(key) <= playerInfo.getNowForServerTime();
 }
 
 int TimesCDConfigDataModule::getVipExtraTimes(int key, int vipLevel) const {
@@ -72,4 +76,16 @@ std::uint32_t TimesCDConfigDataModule::getUseCostByCount(int key, int count) con
     std::uint32_t sum = 0;
     for (int used = getUseTimes(key); count > 0; ++used, --count) sum += rule->costAfter(used);
     return sum;
+}
+
+void TimesCDConfigDataModule::BuyTimes(std::string_view text, int key, std::function<void()> buy) const {
+    const int left = getRemainTimes(key);
+    if (left <= 0) {
+        alert.show(GameString::errorTip_noTimes);
+        return;
+    }
+    if (!buy) buy = [key] { playerInfoData.sendBuyTimes(static_cast<std::uint16_t>(key)); };
+    const std::uint32_t price = getUseCost(key);
+    if (price == 0) return buy();
+    alert.ConsumePrompt(price, PlayerPoint::PT_YuanBao, text, std::move(buy), left);
 }

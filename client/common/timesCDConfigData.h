@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <string_view>
 #include <vector>
 
 #include "client/lib/perLogin.h"
@@ -31,9 +32,9 @@ inline struct TimesCDConfigDataModule {
     std::uint32_t getUseCost(int key) const;
     std::uint32_t getUseCostByCount(int key, int count) const;  // of the next uses together
 
-    // The player record sets these.
-    std::function<int()> getVipLevel = [] { return 0; };
-    std::function<std::uint32_t()> getNowForServerTime = [] { return 0u; };
+    // Buys one more use of something: `key` counts the purchases. Says so when none is left, asks if it costs ingots
+    // (`text` is a format for the price), then tells the server, or does what is given as `buy`.
+    void BuyTimes(std::string_view text, int key, std::function<void()> buy = nullptr) const;
 
 private:
     std::map<int, TimesRule> rules_;

@@ -2,7 +2,6 @@
 #include <fmt/format.h>
 
 #include "client/common/actionManage.h"
-#include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
@@ -82,11 +81,8 @@ void HomeScene::buildButtons() {
 }
 
 void HomeScene::buyTiLi() {
-    const int left = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi);
-    if (left == 0) return alert.show(GameString::errorTip_noTimes);
-    alert.ConsumePrompt(
-        timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyTiLi), PlayerPoint::PT_YuanBao, GameString::player_BuyTiLi,
-        [] { playerInfoData.sendBuyTiLi(); }, left);
+    timesCDConfigData.BuyTimes(GameString::player_BuyTiLi, TimesCDType::TCDT_BuyTiLi,
+                               [] { playerInfoData.sendBuyTiLi(); });
 }
 
 void HomeScene::setFSBChampion(int imageID, const std::string& name) {

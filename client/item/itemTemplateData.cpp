@@ -3,10 +3,25 @@
 #include <algorithm>
 
 #include "client/partnerInfo/partnerInfoData.h"
+#include "client/player/playerInfo.h"
 #include "engine/lookUp.h"
 #include "model/enumerations.h"
 
 using engine::readTable;
+
+namespace {
+int countOwned(std::uint16_t itemID, std::uint16_t partnerTemplateID) {
+    const GameContainer* const bag = playerInfo.getBag();
+    int count = bag ? bag->getPlayerItemNumByItemTemplateID(itemID) : 0;
+    const auto partner = partnerTemplateID ? playerInfo.getPartnerByTemplate(partnerTemplateID) : nullptr;
+    if (!partner) return count;
+    for (const int place : {EquipmentType::Weapon, EquipmentType::Chest, EquipmentType::Necklace}) {
+        const auto worn = partner->EquipmentBar.getPlayerItemByPos(place);
+        if (worn && worn->ItemTemplateID == itemID) ++count;
+    }
+    return count;
+}
+}  // namespace
 
 void ItemTemplateDataModule::parseItemTemplateXML() {
     itemTemplateInfoAry.clear();

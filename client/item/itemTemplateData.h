@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <map>
 #include <vector>
 
@@ -52,7 +51,8 @@ inline struct ItemTemplateDataModule {
     std::vector<std::uint16_t> getParnterIDTableByItemID(std::uint32_t itemID) const;
 
     // Whether every material is held in full or can itself be composed. Neither the price nor how many would have to be
-    // composed is looked at. With a partner template, what the player's partner of that template wears counts as held.
+    // composed is looked at. With a partner template, the weapon, clothes and necklace of the player's partner of that
+    // template count as held.
     bool checkEquipmentCanComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID = 0) const;
     // Whether the player is short of the item and something in the tree of its recipe can be composed now.
     bool checkTreeHadComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID = 0, int needed = 1) const;
@@ -62,10 +62,6 @@ inline struct ItemTemplateDataModule {
     std::map<std::uint32_t, EquipmentCompositeInfo> equipmentCompositeAry;
     std::map<std::uint32_t, SuitEffect> suiteffectInfoAry;
     std::map<std::uint32_t, std::map<int, const ItemTemplate*>> suitEquipInfoAry;  // suit, then EquipmentType
-
-    // Units of an item that the player holds, for a partner template with what that partner wears. The player record
-    // sets this.
-    std::function<int(std::uint16_t itemID, std::uint16_t partnerTemplateID)> countOwned = [](auto, auto) { return 0; };
 
 private:
     using Path = std::vector<std::uint16_t>;  // items whose recipes are being looked at

@@ -4,7 +4,6 @@
 #include <tuple>
 
 #include "client/common/alert.h"
-#include "client/common/timesCDConfigData.h"
 #include "client/item/itemTemplateData.h"
 #include "client/login/channel.h"
 #include "client/net/netEventListeners.h"
@@ -30,21 +29,6 @@ std::shared_ptr<Partner> firstPartner(const PlayerInfoModule::PartnerAry& partne
 void erasePartner(PlayerInfoModule::PartnerAry& partners, std::int64_t partnerID) {
     std::erase_if(partners, [&](const auto& partner) { return partner->partnerID == partnerID; });
 }
-
-// Units of an item in the bag, and of what the partner of that template wears.
-int countOwned(std::uint16_t itemID, std::uint16_t partnerTemplateID) {
-    const GameContainer* const bag = playerInfo.getBag();
-    const auto partner = partnerTemplateID ? playerInfo.getPartnerByTemplate(partnerTemplateID) : nullptr;
-    return (bag ? bag->getPlayerItemNumByItemTemplateID(itemID) : 0) +
-           (partner ? partner->EquipmentBar.getPlayerItemNumByItemTemplateID(itemID) : 0);
-}
-
-const bool tablesKnowThePlayer = [] {
-    timesCDConfigData.getVipLevel = [] { return playerInfo.getVipLevel(); };
-    timesCDConfigData.getNowForServerTime = [] { return playerInfo.getNowForServerTime(); };
-    itemTemplateData.countOwned = countOwned;
-    return true;
-}();
 
 const Receives<&PlayerInfoModule::receivePlayerInfo> receivesPlayerInfo{playerInfo};
 

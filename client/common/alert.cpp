@@ -3,13 +3,11 @@
 #include "client/common/sceneManage.h"
 #include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
-#include "client/text/gameString.h"
 #include "engine/director.h"
 #include "engine/format.h"
 #include "engine/layout.h"
 #include "engine/menu.h"
 #include "engine/scheduler.h"
-#include "model/enumerations.h"
 
 void Alert::show(std::string_view text, Kind kind, Answer answer, const AlertOptions& options) {
     if (isShow() && !options.mustAnswer) return;
@@ -87,12 +85,8 @@ void Alert::forgetAll() {
 
 void Alert::ConsumePrompt(std::uint32_t cost, int pointType, std::string_view text, std::function<void()> confirmed,
                           std::optional<int> purchasesLeft) {
-    const auto pay = [this, cost, pointType, confirmed = std::move(confirmed)] {
-        if (!playerInfo.isPointEnough(pointType, cost))
-            show(pointType == PlayerPoint::PT_YuanBao ? GameString::errorTip_noYuanBao
-                                                      : GameString::errorTip_noGameToken);
-        else if (confirmed)
-            confirmed();
+    const auto pay = [cost, pointType, confirmed = std::move(confirmed)] {
+        if (playerInfo.isPointEnough(pointType, cost, true) && confirmed) confirmed();
     };
     show(format(text, cost), OK_And_CANCEL, pay, {.purchasesLeft = purchasesLeft});
 }

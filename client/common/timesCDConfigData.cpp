@@ -80,10 +80,7 @@ std::uint32_t TimesCDConfigDataModule::getUseCostByCount(int key, int count) con
 
 void TimesCDConfigDataModule::BuyTimes(std::string_view text, int key, std::function<void()> buy) const {
     const int left = getRemainTimes(key);
-    if (left <= 0) {
-        alert.show(GameString::errorTip_noTimes);
-        return;
-    }
+    if (left <= 0) return alert.show(GameString::errorTip_noTimes);
     if (!buy) buy = [key] { playerInfoData.sendBuyTimes(static_cast<std::uint16_t>(key)); };
     const std::uint32_t price = getUseCost(key);
     if (price == 0) return buy();

@@ -15,3 +15,10 @@ TEST(GameString, EveryRandomNameIsAllowed) {
             ASSERT_FALSE(holdsStopWord(name)) << name;
         }
 }
+
+// Stop words are found anywhere in a text.
+TEST(GameString, StopWordsLeaveOrdinaryTalkAlone) {
+    for (const char* talk : {"古代练剑的人", "时代充满希望", "门外挂着灯笼", "遇到大麻烦了", "寒冰毒掌", "女性交流群",
+                             "把支援交给我", "山阴道上", "聊以自慰", "废物利用", "宣传销售", "这BGM真好听"})
+        EXPECT_FALSE(holdsStopWord(talk)) << talk;
+}

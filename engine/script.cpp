@@ -197,6 +197,8 @@ std::string press(Node& target, Point point) {
     const Node* taker = nullptr;
     for (const auto& claimer : touch.claimers()) {
         if (!claimer) continue;
+        // A mask behind the node keeps touches from what lies behind, not from who took it for the node.
+        if (taker && claimer->touchHandler()->modal && node && touch.reaches(*node, point)) break;
         if (!taker) taker = claimer.get();
         // Whoever claims it around a node that takes no taps itself may well answer for that node.
         const bool answers = node && !takesTaps && isInside(node.get(), claimer.get());

@@ -5,6 +5,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
+#include "client/headSet/headSetWindow.h"
 #include "client/home/homeScene.h"
 #include "client/menu/menuData.h"
 #include "client/menu/menuWindow.h"
@@ -144,13 +145,11 @@ TEST_F(Home, ANewBuildingLosesItsLockBeforeItCanBeEntered) {
     const auto locked = [](int system) { return static_cast<Sprite*>(image(system))->grey(); };
     EXPECT_FALSE(locked(Area));
     EXPECT_TRUE(locked(SysytemID::XianJi));
+    tap(middle(find("btnHeadBg")));
     setLevel(13);
     receiveOpen({Area, DuoBao, SysytemID::XianJi});
-    pass(0.1f);
-    tap(middle(image(SysytemID::XianJi)));
-    pass(0.3f);
-    EXPECT_FALSE(alert.isShow());
-    homeScene.refreshGuide();
+    EXPECT_TRUE(locked(SysytemID::XianJi)) << "a window covers the hub";
+    headSetWindow.popWindow();
     EXPECT_FALSE(locked(SysytemID::XianJi));
     tap(middle(image(SysytemID::XianJi)));
     pass(0.3f);

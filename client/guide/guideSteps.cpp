@@ -58,6 +58,7 @@ std::span<const GuideStep> guideSteps() {
         {HuoBanShangZhen, 3, lineUp, "imgBg3"},
         {HuoBanShangZhen, 4, lineUp, "nodePlayerAvatar", {.tapped = 14}},
         {HuoBanShangZhen, 5, picker, "btnFormation"},
+        {HuoBanShangZhen, 5, "chaKanDiaoLuo", "btnClose"},
 
         {HuoBanShengJi, 1, lineUp, "nodePlayerAvatar"},
         {HuoBanShengJi, 2, "partnertipwin", "btnShenJi"},

@@ -146,7 +146,7 @@ void GuideWindow::monitor(int milestone) {
                                Config.GuideMonitor_URL, percentEncoded(Config.PLAT_NAME),
                                percentEncoded(Config.GameName), percentEncoded(Config.PLATFORM),
                                percentEncoded(playerInfo.getServerMark()), percentEncoded(loginData.accountName),
-                               percentEncoded(clock::localText(clock::now())), milestone));
+                               clock::localText(clock::now(), "%Y-%m-%d%%20%H:%M:%S"), milestone));
 }
 
 // --- whose it is

@@ -4,10 +4,8 @@
 #include <span>
 
 #include "client/common/countDown.h"
-#include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/home/homeScene.h"
-#include "client/menu/door.h"
 #include "client/player/playerInfo.h"
 #include "engine/actions.h"
 #include "engine/textLabel.h"
@@ -27,7 +25,6 @@ struct Activity {
     bool (*waits)() = nullptr;
     // What a tap opens. Nothing: not built yet.
     Door door = nullptr;
-    void (SceneManage::*sound)() = nullptr;
 };
 
 // Tells for a moment what is free now.
@@ -41,31 +38,27 @@ bool explainFreeStamina(const Visit&) {
 
 // In the order in which they fill the places of the layout. Those that don't show leave no gap.
 const Activity events[] = {
-    {.button = "btnActivity", .shown = always, .sound = &SceneManage::playBtnClick},
+    {.button = "btnActivity", .shown = always},
     {.button = "btnDengJiLiBao", .shown = [] { return playerInfo.getPlayerLv() < 70; }},
-    {.button = "btnLoginAward",
-     .shown = [] { return timesCDConfigData.getUseTimes(TCDT_LoginAward) != 28; },
-     .sound = &SceneManage::playMenuOpen},
+    {.button = "btnLoginAward", .shown = [] { return timesCDConfigData.getUseTimes(TCDT_LoginAward) != 28; }},
     {.button = "btnKaiFuQianDao", .shown = [] { return timesCDConfigData.getUseTimes(TCDT_Checkin) != 30; }},
     {.button = "btnShouChong",
      .shown = [] { return timesCDConfigData.getRemainTimes(TCDT_FirstRecharge) != 0; },
-     .waits = always,
-     .sound = &SceneManage::playMenuOpen},
+     .waits = always},
     {.button = "btnZhuanPan", .waits = always},
     {.button = "btnZaiXian",
      .shown = [] { return timesCDConfigData.getRemainTimes(TCDT_ZaiXianActivity) != 0; },
-     .waits = [] { return timesCDConfigData.getCDTime(TCDT_ZaiXianActivity) <= playerInfo.getNowForServerTime() + 1; },
-     .sound = &SceneManage::playMenuOpen},
-    {.button = "btnLiWuHe", .waits = always, .sound = &SceneManage::playMenuOpen},
+     .waits = [] { return timesCDConfigData.getCDTime(TCDT_ZaiXianActivity) <= playerInfo.getNowForServerTime() + 1; }},
+    {.button = "btnLiWuHe", .waits = always},
 };
 const Activity offers[] = {
-    {.button = "btnLeiChong", .waits = always, .sound = &SceneManage::playBtnClick},
-    {.button = "btnXianShiShenJiang", .waits = always, .sound = &SceneManage::playBtnClick},
-    {.button = "btnMeiRiFuLi", .sound = &SceneManage::playBtnClick},
-    {.button = "btnZhongQiuJiaJie", .sound = &SceneManage::playBtnClick},
+    {.button = "btnLeiChong", .waits = always},
+    {.button = "btnXianShiShenJiang", .waits = always},
+    {.button = "btnMeiRiFuLi"},
+    {.button = "btnZhongQiuJiaJie"},
 };
 // Each of these has a place of its own.
-const Activity invitation[] = {{.button = "btnYaoQing", .sound = &SceneManage::playMenuOpen}};
+const Activity invitation[] = {{.button = "btnYaoQing"}};
 const Activity freeStamina[] = {{.button = "btnMianTi", .door = explainFreeStamina}};
 
 }  // namespace
@@ -84,13 +77,7 @@ void HomeScene::createRightMenu() {
             if (!entry->visible()) continue;
             entry->setPosition(*place++);
             entry->children().front()->setVisible(activity.waits && activity.waits());
-            button->onTap([this, &activity](std::int64_t, MenuItem*) {
-                if (activity.sound) (sceneManage.*activity.sound)();
-                go(activity.door, {.parent = lowerLayer(), .closed = [this] {
-                                       createRightMenu();
-                                       showGuideHint();
-                                   }});
-            });
+            onTap(button, [this, &activity] { visit(activity.door); });
         }
     };
     fill(events);

@@ -11,8 +11,6 @@ struct Building {
     Door door = nullptr;
     // The hub rests while a window covers all of it.
     bool hidesHub = false;
-    // What is looked at again when it has closed.
-    bool checksHints = false, checksDots = false;
     // Whether a red dot tells that something waits here. With `needsLevel`, only once the player could open it.
     bool (*waits)() = nullptr;
     bool needsLevel = true;

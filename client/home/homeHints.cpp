@@ -44,7 +44,7 @@ void HomeScene::showBuilding(int system) {
 }
 
 void HomeScene::refreshGuide() {
-    if (!getScene()) return;
+    if (!getScene() || now_->opening) return;
     int system = guideWindow.judgeIsGuide();
     // Buildings without a tutorial open in the same way, or their lock would stay.
     for (const Building& building : homeBuildings())
@@ -69,9 +69,9 @@ void HomeScene::unlock(int system) {
         dark->removeFromParent();
         shown->removeFromParent();
         menuData.newOpenSystems().clear();
-        refreshLocks();
-        showGuideHint();
+        refreshSystems();
     });
     lowerLayer()->addChild(animation);
+    now_->opening = animation;
     animation->run("open");
 }

@@ -7,7 +7,6 @@
 #include "client/guide/guideWindow.h"
 #include "client/headSet/headSetWindow.h"
 #include "client/home/homeScene.h"
-#include "client/menu/door.h"
 #include "client/menu/menuWindow.h"
 #include "client/partnerInfo/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -52,7 +51,7 @@ void HomeScene::refreshPower() { setText("labPower", std::to_string(playerInfo.g
 
 void HomeScene::buildButtons() {
     const auto leadsTo = [this](const char* group, const char* button, Door door) {
-        onTap(get<Node>(group)->get<MenuItem>(button), [this, door] { go(door, {.parent = lowerLayer()}); });
+        onTap(get<Node>(group)->get<MenuItem>(button), [this, door] { visit(door); });
     };
     leadsTo("leftMenu", "btnHeadBg", opens(headSetWindow));
     // Their windows aren't built yet.
@@ -64,16 +63,10 @@ void HomeScene::buildButtons() {
     onTap("btnMenu", [this] {
         // The hint for this step shows on the campaign map.
         guideWindow.endStep(MainStepType::HuoBanJinJie);
-        go(opens(menuWindow), {.parent = lowerLayer(), .closed = [this] {
-                                   checkTiShi();
-                                   refreshLocks();
-                               }});
+        visit(opens(menuWindow));
     });
     onTap("btnXiTianQuJing", [this] {
-        if (!find(SceneID::InstanceSceneID)) {
-            go(nullptr, {});
-            return;
-        }
+        if (!find(SceneID::InstanceSceneID)) return visit(nullptr);
         // The hub and the campaign map are never there together.
         popScene();
         sceneManage.gotoScene(SceneID::InstanceSceneID, true);

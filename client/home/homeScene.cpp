@@ -5,7 +5,6 @@
 #include "client/home/homeScenery.h"
 #include "client/lib/commonLib.h"
 #include "client/login/monitor.h"
-#include "client/menu/door.h"
 #include "client/player/playerInfo.h"
 #include "client/version/announcement.h"
 #include "engine/director.h"
@@ -60,9 +59,19 @@ void HomeScene::build() {
     playerInfo.setIsLogined();
     monitor(MonitorPoint::StartGame);
     // Once a run; later its building shows it.
-    if (!std::exchange(announced_, true)) go(opens(announcement), {.parent = lowerLayer()});
+    if (!std::exchange(announced_, true)) visit(opens(announcement));
     removeUnusedTextures();
     sceneManage.JugdePlayBgMusic();
+}
+
+void HomeScene::visit(const Door& door, bool hidesHub) {
+    const auto closed = [this] {
+        if (!getScene()) return;
+        layout().setVisible(true);
+        createRightMenu();
+        refreshSystems();
+    };
+    if (go(door, {.parent = lowerLayer(), .closed = closed}) && hidesHub && getScene()) layout().setVisible(false);
 }
 
 void HomeScene::refreshRightLeftMenu() {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/lib/sceneModule.h"
+#include "client/menu/door.h"
 
 // The hub: a wheel of buildings, one for each system of the game, and the buttons round it.
 //   homeWheel.cpp       turning the wheel and entering a building
@@ -25,8 +26,9 @@ public:
     void refreshRightLeftMenu();
     void createRightMenu();  // the buttons for awards and events, and which of them show
     void onRefreshPointInfo();
-    void checkTiShi();    // the red dots
-    void refreshLocks();  // the buildings, as menuData knows them
+    void checkTiShi();  // the red dots
+    // The buildings, as menuData knows them. What has just opened is celebrated.
+    void refreshSystems();
     // Starts the tutorial of a system that has just opened, or shows where the running one points.
     void refreshGuide();
     void showGuideHint();
@@ -39,7 +41,7 @@ protected:
 
 private:
     struct State {
-        Weak<Node> wheel;
+        Weak<Node> wheel, opening;  // a building that opens right now
         int tappedSlot = 0;
         Point touchStart, touchLast;
         bool dragged = false;
@@ -58,6 +60,9 @@ private:
     void setLocked(int system, bool locked);
     void showBuilding(int system);
     void unlock(int system);
+
+    // Goes through a door of the hub. Afterwards all of it is looked at anew.
+    void visit(const Door& door, bool hidesHub = false);
 
     // --- what stands round it
     void refreshLeftMenu();

@@ -12,9 +12,11 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"
+#include "engine/director.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "engine/sprite.h"
+#include "engine/touch.h"
 
 namespace {
 constexpr float furthestLeft = -60, furthestRight = 55;  // degrees
@@ -92,19 +94,16 @@ void HomeScene::enterBuilding(int system) {
     // It shows its lock until the animation has taken it away.
     if (menuData.locked(system)) return;
     sceneManage.playMenuOpen();
-    const auto closed = [this, &row = *building] {
-        if (!getScene()) return;
-        layout().setVisible(true);
-        if (row.checksHints) showGuideHint();
-        if (row.checksDots) checkTiShi();
-    };
-    if (go(building->door, {.parent = lowerLayer(), .closed = closed}) && building->hidesHub && getScene())
-        layout().setVisible(false);
+    visit(building->door, building->hidesHub);
 }
 
-void HomeScene::refreshLocks() {
+void HomeScene::refreshSystems() {
     if (!getScene()) return;
     for (const Building& building : homeBuildings()) showLock(building.system);
+    checkTiShi();
+    // What has opened while a window covers the hub waits until it closes.
+    const Size window = director.size();
+    if (touch.reaches(layout(), {window.width / 2, window.height / 2})) refreshGuide();
 }
 
 void HomeScene::showLock(int system) {

@@ -1,5 +1,7 @@
 #include "client/menu/menuData.h"
 
+#include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "client/home/homeScene.h"
@@ -21,9 +23,10 @@ void MenuDataModule::receiveHadOpenedSystem(const packet::OpenSystems& packet) {
     std::set<int> open(packet.systems.begin(), packet.systems.end());
     const auto before = std::exchange(player_->hadOpenSystems, open);
     // What was open when the player came is nothing new.
-    if (!before) return homeScene.refreshLocks();
-    for (const int id : open)
-        if (!before->contains(id)) player_->newOpenSystems.insert(id);
+    if (before)
+        std::ranges::set_difference(open, *before,
+                                    std::inserter(player_->newOpenSystems, player_->newOpenSystems.end()));
+    homeScene.refreshSystems();
 }
 
 bool MenuDataModule::systemOpened(int id) const {

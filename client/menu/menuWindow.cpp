@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
@@ -55,25 +56,14 @@ void MenuWindow::pushWindow() {
     close->setSound("com_click");
     close->setPosition(director.size().width - close->size().width / 2, close->size().height / 2);
     onTap(close, [this] { leave(); });
-    run("hulu");
-}
-
-void MenuWindow::run(const char* timeline) {
-    now_->timeline = true;
-    layout().run(timeline);
+    layout().run("hulu");
 }
 
 void MenuWindow::timelineEnded(const std::string& timeline) {
-    now_->timeline = false;
-    now_->animating = timeline != "gaigaizi";
-    if (timeline == "hulu") {
-        createMenuItem();
-    } else if (timeline == "gaigaizi") {
-        if (now_->closing)
-            run("shouhulu");
-        else if (!menuData.newOpenSystems().empty())
-            showNewSystem();
-    }
+    if (timeline == "hulu") createMenuItem();
+    if (timeline != "gaigaizi") return;
+    now_->animating = false;
+    if (!menuData.newOpenSystems().empty()) showNewSystem();
 }
 
 void MenuWindow::createMenuItem() {
@@ -87,7 +77,7 @@ void MenuWindow::createMenuItem() {
         now_->items[static_cast<std::size_t>(slot)] = root_->add(item, itemDepth);
     }
     showHints();
-    settle([this] { run("gaigaizi"); });
+    settle([this] { layout().run("gaigaizi"); });
 }
 
 // Every entry goes to its slot.
@@ -121,7 +111,7 @@ void MenuWindow::moveMenuItemPos(int system, std::function<void()> arrived) {
 }
 
 bool MenuWindow::touchBegan(Point point) {
-    if (now_->animating || now_->resting || !now_->items[0]) return false;
+    if (now_->animating || now_->resting) return false;
     now_->touchStart = point;
     now_->dragged = false;
     return true;
@@ -156,9 +146,10 @@ void MenuWindow::gotoWindow(int system) {
     sceneManage.playMenuOpen();
     debugLog("gotoWindow%d", system);
     if (system == RingItem::nothing) return;
-    now_->resting = go(entry->door, {.parent = root_.get(), .depth = windowDepth, .closed = [this] {
-                                         if (isOpen()) resetMenuWindow();
-                                     }});
+    const bool opened =
+        go(entry->door, {.parent = root_.get(), .depth = windowDepth, .closed = [this] { resetMenuWindow(); }});
+    // The way there may lead away from the ring.
+    if (isOpen()) now_->resting = opened;
 }
 
 void MenuWindow::resetMenuWindow() {
@@ -208,10 +199,7 @@ void MenuWindow::showNewSystem() {
 
 // The entries fly away, and the gourd after them.
 void MenuWindow::leave() {
-    if (now_->timeline || now_->closing) return;
-    now_->closing = true;
-    if (!now_->items[0]) return;
-    now_->animating = true;
+    if (std::exchange(now_->animating, true)) return;
     const float scale = get<Node>("imgMenuItem")->scaleX();
     for (RingItem* const item : now_->items) {
         item->stopAllActions();

@@ -22,14 +22,12 @@ private:
     static constexpr int count = 8;
     struct State {
         std::array<RingItem*, count> items{};
-        bool resting = false;    // takes no touches
-        bool animating = false;  // the gourd or its entries are on the move
-        bool timeline = false;   // one of the layout's runs
-        bool closing = false, dragged = false;
+        bool animating = true;  // the gourd or its entries are on the move
+        bool resting = false;   // takes no touches
+        bool dragged = false;
         Point touchStart;
     };
 
-    void run(const char* timeline);
     void timelineEnded(const std::string& timeline) override;
     void createMenuItem();
     void settle(std::function<void()> arrived = nullptr);

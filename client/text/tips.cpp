@@ -95,7 +95,7 @@ constexpr const char* snatch[] = {
     "选择刚刚得到的法宝。",
     "装备好了，关闭界面看看战力吧。",
 };
-constexpr const char* arena[] = {"", "竞技场开启了！去和各路英雄一较高下吧。"};
+constexpr const char* arena[] = {"", "竞技场开启了！去会一会各路英雄吧。"};
 constexpr const char* elite[] = {"", "精英副本开启了！这里有更好的装备。", "", "点击挑战，小心应战！"};
 constexpr const char* smallShop[] = {"", "仙家小店开张了，去淘点宝贝吧。",
                                      "用不上的伙伴和装备，可以在这里炼化成灵气。"};

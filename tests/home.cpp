@@ -150,6 +150,7 @@ TEST_F(Home, ANewBuildingLosesItsLockBeforeItCanBeEntered) {
     receiveOpen({Area, DuoBao, SysytemID::XianJi});
     EXPECT_TRUE(locked(SysytemID::XianJi)) << "a window covers the hub";
     headSetWindow.popWindow();
+    pass(0.1f);
     EXPECT_FALSE(locked(SysytemID::XianJi));
     tap(middle(image(SysytemID::XianJi)));
     pass(0.3f);
@@ -158,6 +159,15 @@ TEST_F(Home, ANewBuildingLosesItsLockBeforeItCanBeEntered) {
     tap(middle(image(SysytemID::XianJi)));
     pass(0.3f);
     EXPECT_TRUE(alert.isShow());
+}
+
+TEST_F(Home, ALogOutStartsNoTutorial) {
+    enter();
+    tap(middle(find("btnHeadBg")));
+    receiveOpen({Area, DuoBao, MingJiang});
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
+    pass(0.1f);
+    EXPECT_FALSE(guideWindow.getIsGuide());
 }
 
 TEST_F(Home, ButtonsCloseUp) {

@@ -7,6 +7,7 @@
 #include "client/login/monitor.h"
 #include "client/player/playerInfo.h"
 #include "client/version/announcement.h"
+#include "engine/actions.h"
 #include "engine/director.h"
 #include "model/enumerations.h"
 
@@ -68,8 +69,11 @@ void HomeScene::visit(const Door& door, bool hidesHub) {
     const auto closed = [this] {
         if (!getScene()) return;
         layout().setVisible(true);
-        createRightMenu();
-        refreshSystems();
+        // In the next frame: the way may lead on to another window, or out of the game.
+        layout().runAction(call([this] {
+            createRightMenu();
+            refreshSystems();
+        }));
     };
     if (go(door, {.parent = lowerLayer(), .closed = closed}) && hidesHub && getScene()) layout().setVisible(false);
 }

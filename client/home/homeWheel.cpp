@@ -37,11 +37,10 @@ void HomeScene::buildWheel() {
                               .ended = [this](Point point) { touchEnded(point); }});
     for (const Building& building : homeBuildings()) {
         const int system = building.system;
-        get<Layout>(fmt::format("homeScene_menu_{}", system))
-            ->onTimelineEnd([this, system](const std::string& timeline) {
-                // Of two quick taps the last one counts.
-                if (timeline != "normal" && now_->tappedSlot == system) enterBuilding(system);
-            });
+        get<Layout>(fmt::format("homeScene_menu_{}", system))->onTimelineEnd([this, system](const std::string&) {
+            // Of two quick taps the last one counts.
+            if (now_->tappedSlot == system) enterBuilding(system);
+        });
         showLock(system);
     }
 }

@@ -94,14 +94,19 @@ template <class T>
 struct Cell<std::vector<T>> {
     static constexpr bool isColumn = Cell<T>::isColumn;
     static const char* parse(std::string_view text, void* member) {
-        std::vector<T> list;
+        auto& list = *static_cast<std::vector<T>*>(member);
+        list.clear();
+        const char* worst = nullptr;
         while (text.data()) {
+            const std::string_view piece = nextPiece(text);
+            if (piece.empty() && !std::is_same_v<T, std::string>) continue;
             T value{};
-            if (const char* problem = Cell<T>::parse(nextPiece(text), &value)) return problem;
-            list.push_back(std::move(value));
+            if (const char* problem = Cell<T>::parse(piece, &value))
+                worst = problem;
+            else
+                list.push_back(std::move(value));
         }
-        list.swap(*static_cast<std::vector<T>*>(member));
-        return nullptr;
+        return worst;
     }
 };
 
@@ -167,7 +172,7 @@ const Columns& columnsOf() {
 }  // namespace tableCode
 
 // Reads a whole table. A value that doesn't fit its member is told with file, line and column and leaves the member's
-// default, as a missing or empty one does without a word.
+// default, as a missing or empty one does without a word. In a list of numbers only that piece is left out.
 template <class Row>
 std::vector<Row> readTable(std::string_view path) {
     std::vector<Row> rows;

@@ -44,7 +44,7 @@ TEST_F(Table, ColumnsFillTheMembersOfTheirName) {
 <things><!-- two of them -->
   <thing ITEMID="7" name="青锋剑 &amp; 鞘" Kind="2" change="-128" share="1.25" locked="1" need="5" need3="4000000000"
          stages="3,-4, 5" unread="x"/>
-  <other locked="0" need2=" 3.0 " itemid="65535" change="" stages="9"/>
+  <other locked="0" need2=" 3.0 " itemid="65535" change="" stages="9,,8,"/>
 </things>)");
     ASSERT_EQ(rows.size(), 2u);
     EXPECT_EQ(rows[0].itemID, 7);
@@ -59,7 +59,7 @@ TEST_F(Table, ColumnsFillTheMembersOfTheirName) {
     EXPECT_EQ(rows[1].change, -1);
     EXPECT_EQ(rows[1].share, 0.5);
     EXPECT_EQ(rows[1].need[1], 3u);
-    EXPECT_EQ(rows[1].stages, (std::vector<std::int32_t>{9}));
+    EXPECT_EQ(rows[1].stages, (std::vector<std::int32_t>{9, 8}));
 }
 
 TEST_F(Table, ABadValueNamesItsPlaceAndLeavesTheDefault) {

@@ -50,7 +50,8 @@ TEST_F(PartnerTables, HoldWhomTheStoryNames) {
          {1, 9, 17, 25, 33, 41, 84, 90, 94, 97, 105, 129, 137, 145, 153, 161, 201, 209, 217, 377, 541, 548, 555, 576})
         ASSERT_TRUE(partnerInfoData.getPartnerItemInfo(static_cast<std::uint16_t>(id))) << id;
     for (std::uint16_t id : {1, 2, 4, 5, 6}) EXPECT_TRUE(partnerInfoData.getMonsterItemInfo(id)) << id;
-    for (int floor = 1; floor <= 90; ++floor) EXPECT_TRUE(partnerInfoData.getDTTMonsterItemInfo(floor)) << floor;
+    for (int floor = 1; floor <= 90; ++floor)
+        EXPECT_TRUE(partnerInfoData.getMonsterItemInfo(static_cast<std::uint16_t>(3000 + floor))) << floor;
     EXPECT_EQ(partnerInfoData.getPartnerItemInfo(17)->zhiYe, ZhiYe::NaiMa);
     EXPECT_EQ(partnerInfoData.getPartnerItemInfo(576)->zhiYe, ZhiYe::NaiMa);
     EXPECT_EQ(partnerInfoData.getPartnerItemInfo(393)->fuid, 50);

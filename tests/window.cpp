@@ -15,16 +15,21 @@ public:
         if (!open("mailwin")) return;
         now_->number = number;
         onTap("btnDeleteAll", [this] { popWindow(); });
+        onTap("btnDeleteRead", [this] {
+            ++now_->sent;
+            close();
+        });
         listen(RWPType::PlayerPoint, [this](const RefreshEvent& event) { now_->points += event.type; });
     }
     int number() const { return now_->number; }
     int points() const { return now_->points; }
+    int sent() const { return now_->sent; }
     void closeGently() { close(); }
 
 private:
     void closed() override { events.push_back(name_ + " closes"); }
     struct State {
-        int number = 0, points = 0;
+        int number = 0, points = 0, sent = 0;
     };
     PerOpening<State> now_{*this};
     std::string name_;
@@ -84,6 +89,16 @@ TEST_F(WindowTest, ClosesFromInsideItsOwnTap) {
     tap("btnDeleteAll");
     EXPECT_EQ(window.getWindow(), nullptr);
     frames(1);
+}
+
+TEST_F(WindowTest, ADoubleTapSendsOnce) {
+    window.pushWindow(1);
+    window.addToParent(scene);
+    frames(10);
+    tap("btnDeleteRead");
+    frames(1);
+    tap("btnDeleteRead");
+    EXPECT_EQ(window.sent(), 1);
 }
 
 TEST_F(WindowTest, OpensAfreshWhenItsParentHasGone) {

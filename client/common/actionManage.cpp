@@ -62,9 +62,6 @@ const char* pointPicture(int pointType) {
 SpriteFramePointer ActionManage::createAvatarFrame(int image) const {
     return pictures.find(fmt::format("avatar/{}.png", image));
 }
-SpriteFramePointer ActionManage::createMonsterFrame(int image) const {
-    return pictures.find(fmt::format("monster/{}.png", image));
-}
 SpriteFramePointer ActionManage::createItemIconFrame(int image) const {
     return pictures.find(fmt::format("itemIcon/itemIcon_{}.png", image));
 }

@@ -17,8 +17,7 @@ class Sprite;
 // best shown in slots: see client/common/rewardSlot.h.
 struct ActionManage {
     // --- by the `image` of a template
-    SpriteFramePointer createAvatarFrame(int image) const;  // the whole figure
-    SpriteFramePointer createMonsterFrame(int image) const;
+    SpriteFramePointer createAvatarFrame(int image) const;    // the whole figure
     SpriteFramePointer createItemIconFrame(int image) const;  // 1000 and a PlayerPoint for points
     // --- by the template
     SpriteFramePointer createAvatarHeadFrame(std::uint16_t partnerTemplateID) const;

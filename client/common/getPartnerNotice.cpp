@@ -33,7 +33,7 @@ void GetPartnerNotice::showGetParnter(std::uint16_t partnerTemplateID, std::func
     if (!partner) return;
     if (isOpen()) {
         refresh(*partner);
-        return layout().run("Default Timeline");
+        return reopen();
     }
     if (!open("getPartner")) return;
     setEndFun(std::move(ended));

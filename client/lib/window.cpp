@@ -25,7 +25,14 @@ void Window::addToParent(Node* parent, int depth) {
 }
 
 void Window::close() {
-    if (layout_) layout_->run("tl_exit");
+    if (!layout_) return;
+    if (!shield_) shield_ = addMaskLayer(*root_, false);
+    layout_->run("tl_exit");
+}
+
+void Window::reopen() {
+    if (shield_) shield_->removeFromParent();
+    layout().run("Default Timeline");
 }
 
 void Window::timelineEnded(const std::string& timeline) {

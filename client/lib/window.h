@@ -37,8 +37,10 @@ protected:
 
     // Builds the window. False if it is open already: then the caller returns, and its arguments are dropped.
     bool open(std::string_view layout, Mask mask = Mask::dimmed);
-    // Plays "tl_exit", then closes.
+    // Plays "tl_exit", then closes. What is tapped meanwhile does nothing: a second tap on a button never sends twice.
     void close();
+    // Plays the opening once more, also instead of closing.
+    void reopen();
     void timelineEnded(const std::string& timeline) override;
     // Fills the layout with what changes while the window is open.
     virtual void showData() {}
@@ -48,7 +50,7 @@ protected:
 private:
     void tearDown();
 
-    Weak<Node> parent_;
+    Weak<Node> parent_, shield_;
 };
 
 // Opens a window over a node, with the arguments of its pushWindow. Over nothing, nothing opens.

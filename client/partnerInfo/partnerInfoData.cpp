@@ -109,10 +109,6 @@ const MonsterRow* PartnerInfoDataModule::getMonsterItemInfo(std::uint16_t monste
     return lookUp(monsters_, monsterID);
 }
 
-const MonsterRow* PartnerInfoDataModule::getDTTMonsterItemInfo(int floor) const {
-    return getMonsterItemInfo(static_cast<std::uint16_t>(3000 + floor));
-}
-
 const TianFuRow* PartnerInfoDataModule::getTianFuInfo(std::uint16_t talentID) const {
     return lookUp(talents_, talentID);
 }

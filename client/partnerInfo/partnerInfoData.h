@@ -73,7 +73,6 @@ inline struct PartnerInfoDataModule {
     std::uint8_t getPartnerQualityByID(std::uint32_t fuid) const;
 
     const MonsterRow* getMonsterItemInfo(std::uint16_t monsterID) const;
-    const MonsterRow* getDTTMonsterItemInfo(int floor) const;  // guardian of a tower floor
     const TianFuRow* getTianFuInfo(std::uint16_t talentID) const;
 
     std::optional<std::uint32_t> getUpGradNeedExpBy(std::uint16_t level, std::uint8_t quality) const;

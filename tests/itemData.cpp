@@ -43,7 +43,7 @@ struct ItemDataTest : testing::Test {
         }
         return text;
     }
-    static std::string bag() { return show(*playerInfo.getBag()); }
+    static std::string bag() { return show(playerInfo.getBag()); }
     static std::string bar() { return show(playerInfo.getPartner(5)->EquipmentBar); }
     std::vector<int> announced;
 };
@@ -53,7 +53,7 @@ struct ItemDataTest : testing::Test {
 TEST_F(ItemDataTest, TheListReplacesTheBag) {
     EXPECT_EQ(bag(), "3:30 12:31x4");
     EXPECT_EQ(bar(), "1:50") << "the second item of a slot is dropped";
-    EXPECT_EQ(playerInfo.getBag()->getPlayerItemByPos(3)->BaoShiTemplateIDAry, (std::vector<std::uint16_t>{411, 412}));
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemByPos(3)->BaoShiTemplateIDAry, (std::vector<std::uint16_t>{411, 412}));
     receive(packet::PlayerBagItemList{});
     EXPECT_EQ(bag(), "");
 }
@@ -110,7 +110,7 @@ TEST_F(ItemDataTest, AnswersThatNameNothingChangeNothing) {
 TEST_F(ItemDataTest, StrengtheningReachesBagAndBar) {
     receive(packet::ItemStrengthened{0, 3, 8, 900});
     receive(packet::FaBaoStrengthened{5, 1, 9, 901});
-    EXPECT_EQ(playerInfo.getBag()->getPlayerItemByPos(3)->StrengthenLv, 8);
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemByPos(3)->StrengthenLv, 8);
     EXPECT_EQ(playerInfo.getPartner(5)->EquipmentBar.getPlayerItemByPos(1)->StrengthenExp, 901u);
 
     itemData.parseStrengthConsumptionXML();

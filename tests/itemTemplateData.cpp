@@ -19,10 +19,10 @@ struct Composition : testing::Test {
     }
     // Nothing but these is in the bag: item and count.
     static void hold(std::initializer_list<std::pair<std::uint16_t, int>> items) {
-        playerInfo.getBag()->clean();
+        playerInfo.getBag().clean();
         int pos = 0;
         for (const auto& [itemID, count] : items)
-            playerInfo.getBag()->addItem(std::make_shared<PlayerItem>(++pos, itemID, pos, count));
+            playerInfo.getBag().addItem(std::make_shared<PlayerItem>(++pos, itemID, pos, count));
     }
     bool can(std::uint16_t itemID) { return itemTemplateData.checkEquipmentCanComposite(itemID); }
     bool tree(std::uint16_t itemID, int needed = 1) {

@@ -76,14 +76,14 @@ TEST_F(PlayerTest, RecordReadsItsFieldsInOrder) {
 }
 
 TEST_F(PlayerTest, ARepeatedRecordKeepsWhatHeOwns) {
-    playerInfo.getBag()->addItem(std::make_shared<PlayerItem>(1, 1, 1));
+    playerInfo.getBag().addItem(std::make_shared<PlayerItem>(1, 1, 1));
     info.gold = 250;
     receive(info);
     EXPECT_EQ(playerInfo.getGold(), 250u);
-    EXPECT_EQ(playerInfo.getBag()->Count(), 1);
+    EXPECT_EQ(playerInfo.getBag().Count(), 1);
     info.playerID = 8;
     receive(info);
-    EXPECT_EQ(playerInfo.getBag()->Count(), 0);
+    EXPECT_EQ(playerInfo.getBag().Count(), 0);
 }
 
 TEST_F(PlayerTest, PacketsAfterALogOutFindNobody) {
@@ -91,11 +91,11 @@ TEST_F(PlayerTest, PacketsAfterALogOutFindNobody) {
     receive(packet::AddItemToBag{{.itemID = 1, .templateID = 1, .pos = 1}});
     receive(packet::PlayerPointValue{PlayerPoint::PT_YuanBao, 500});
     owns({1});
-    EXPECT_FALSE(playerInfo.getBag());
+    EXPECT_EQ(playerInfo.getBag().Count(), 0);
     info.playerID = 8;
     receive(info);
     EXPECT_EQ(playerInfo.getYuanBao(), 0u);
-    EXPECT_EQ(playerInfo.getBag()->Count(), 0);
+    EXPECT_EQ(playerInfo.getBag().Count(), 0);
     EXPECT_TRUE(playerInfo.getSortPartnerAry().empty());
 }
 

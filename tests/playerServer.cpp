@@ -24,7 +24,7 @@ struct PlayerServer : Playing {
     // After every test the client has to know exactly what the server knows.
     void TearDown() override {
         serve();
-        const GameContainer& bag = *playerInfo.getBag();
+        const GameContainer& bag = playerInfo.getBag();
         for (int pos = 1; pos <= BagSlotCount; ++pos) {
             const auto item = bag.getPlayerItemByPos(pos);
             const BagItem* const row = itemAt(account, pos);
@@ -48,11 +48,11 @@ struct PlayerServer : Playing {
         EXPECT_EQ(playerInfo.getPlayerLv(), account.of<Player>().info.playerLv);
     }
     static std::uint8_t posOf(std::uint16_t templateID) {
-        const auto item = playerInfo.getBag()->getPlayerItemByTemplateID(templateID);
+        const auto item = playerInfo.getBag().getPlayerItemByTemplateID(templateID);
         return item ? static_cast<std::uint8_t>(item->Pos) : 0;
     }
     static int count(std::uint16_t templateID) {
-        return playerInfo.getBag()->getPlayerItemNumByItemTemplateID(templateID);
+        return playerInfo.getBag().getPlayerItemNumByItemTemplateID(templateID);
     }
     void fillBag() {
         while (firstEmptyPos(account)) give(account, {itemType, sword});
@@ -65,7 +65,7 @@ struct PlayerServer : Playing {
 TEST_F(PlayerServer, ANewPlayerHasWhatTheFirstStagesTake) {
     EXPECT_EQ(playerInfo.getPlayerName(), "阿宝");
     EXPECT_GE(playerInfo.getSortPartnerAry().size(), 3u);
-    EXPECT_GT(playerInfo.getBag()->Count(), 0);
+    EXPECT_GT(playerInfo.getBag().Count(), 0);
     EXPECT_GT(playerInfo.getTiLi(), 0u);
     EXPECT_EQ(playerInfo.getMaxExp(), itemTemplateData.getExpTemplate(2)->exp);
 }

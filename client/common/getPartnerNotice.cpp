@@ -22,10 +22,7 @@ std::uint32_t priceOf(int kind) {
     return kind == XianGuanHuoBanType::YuanBao288 ? 288 : 0;
 }
 
-int tokensHeld() {
-    const GameContainer* bag = playerInfo.getBag();
-    return bag ? bag->getPlayerItemNumByItemTemplateID(recruitToken) : 0;
-}
+int tokensHeld() { return playerInfo.getBag().getPlayerItemNumByItemTemplateID(recruitToken); }
 }  // namespace
 
 void GetPartnerNotice::showGetParnter(std::uint16_t partnerTemplateID, std::function<void()> ended) {

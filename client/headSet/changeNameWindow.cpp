@@ -12,8 +12,7 @@
 #include "model/roleRules.h"
 
 static std::uint32_t cardsInBag() {
-    const GameContainer* const bag = playerInfo.getBag();
-    return bag ? static_cast<std::uint32_t>(bag->getPlayerItemNumByItemTemplateID(renameCard)) : 0;
+    return static_cast<std::uint32_t>(playerInfo.getBag().getPlayerItemNumByItemTemplateID(renameCard));
 }
 
 void ChangeNameWindow::pushWindow() {

@@ -13,8 +13,7 @@ bool usesAreLeft(int times) { return timesCDConfigData.getRemainTimes(times) > 0
 
 bool innWaits() {
     constexpr int recruitToken = 205;
-    const GameContainer* const bag = playerInfo.getBag();
-    return (bag && bag->getPlayerItemNumByItemTemplateID(recruitToken) > 0) || coolDownIsOver(TCDT_SuHeXiang) ||
+    return playerInfo.getBag().getPlayerItemNumByItemTemplateID(recruitToken) > 0 || coolDownIsOver(TCDT_SuHeXiang) ||
            coolDownIsOver(TCDT_TianMuXiang);
 }
 bool guildWaits() {

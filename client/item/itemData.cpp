@@ -12,8 +12,6 @@
 
 namespace {
 
-GameContainer& bag() { return *playerInfo.getBag(); }
-
 void announce(int bagPos, std::uint32_t templateID = 0) {
     refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerItem, .bagPos = bagPos, .itemTemplateID = templateID});
 }
@@ -55,11 +53,11 @@ void ItemDataModule::sendYiGuanExchange(std::uint16_t exchangeID, std::uint8_t t
 
 const Receives<&ItemDataModule::receivePlayerBagItemList> receivesBagItemList{itemData};
 void ItemDataModule::receivePlayerBagItemList(const packet::PlayerBagItemList& list) {
-    bag().clean();
+    playerInfo.getBag().clean();
     for (const auto& row : list.items) {
         const auto item = makeItem(row.item);
         item->BaoShiTemplateIDAry = row.gems;
-        bag().addItem(item);
+        playerInfo.getBag().addItem(item);
     }
 }
 
@@ -70,7 +68,7 @@ void ItemDataModule::receiveAddItemToBag(const packet::AddItemToBag& added) {
         if (partner) partner->EquipmentBar.addItem(makeItem(added.item, partner));
         return;
     }
-    bag().addItem(makeItem(added.item));
+    playerInfo.getBag().addItem(makeItem(added.item));
     announce(added.item.pos, added.item.templateID);
     if (added.notify == 1) getItemNotice.addNotice({GetGameItemType::Item, added.item.templateID, 1});
 }
@@ -82,15 +80,15 @@ void ItemDataModule::receiveRemoveItem(const packet::RemoveItem& removed) {
             partner->EquipmentBar.removeItem(removed.pos);
         return announce(0);
     }
-    const auto item = bag().getPlayerItemByPos(removed.pos);
+    const auto item = playerInfo.getBag().getPlayerItemByPos(removed.pos);
     if (!item) return;
-    bag().removeItem(removed.pos);
+    playerInfo.getBag().removeItem(removed.pos);
     announce(removed.pos, item->ItemTemplateID);
 }
 
 const Receives<&ItemDataModule::receiveUpdateItemCountInfo> receivesItemCount{itemData};
 void ItemDataModule::receiveUpdateItemCountInfo(const packet::UpdateItemCount& update) {
-    const auto item = bag().getPlayerItemByPos(update.pos);
+    const auto item = playerInfo.getBag().getPlayerItemByPos(update.pos);
     if (!item) return;
     item->Count = update.count;
     announce(update.pos, item->ItemTemplateID);
@@ -99,7 +97,7 @@ void ItemDataModule::receiveUpdateItemCountInfo(const packet::UpdateItemCount& u
 
 const Receives<&ItemDataModule::receiveMoveItem> receivesMoveItem{itemData};
 void ItemDataModule::receiveMoveItem(const packet::MoveItem& move) {
-    bag().moveItem(move.from, move.to);
+    playerInfo.getBag().moveItem(move.from, move.to);
     announce(move.from);
     announce(move.to);
 }

@@ -18,7 +18,7 @@ GameContainer* barOf(std::uint32_t partnerID) {
 // An item of the bag is worn; what was worn before takes its place there, unless `returned` is 0. A new item id means
 // that one piece came off a stack, which stays.
 void equip(const std::shared_ptr<Partner>& partner, int bagPos, bool returned, int slot, std::uint32_t itemID) {
-    GameContainer& bag = *playerInfo.getBag();
+    GameContainer& bag = playerInfo.getBag();
     GameContainer& bar = partner->EquipmentBar;
     auto worn = bag.getPlayerItemByPos(bagPos);
     if (!worn) return;
@@ -36,7 +36,7 @@ void equip(const std::shared_ptr<Partner>& partner, int bagPos, bool returned, i
 
 template <class Answer>
 void strengthened(const Answer& answer) {
-    const GameContainer* const place = answer.partnerID ? barOf(answer.partnerID) : playerInfo.getBag();
+    const GameContainer* const place = answer.partnerID ? barOf(answer.partnerID) : &playerInfo.getBag();
     const auto item = place ? place->getPlayerItemByPos(answer.pos) : nullptr;
     if (!item) return;
     item->StrengthenLv = answer.strengthenLv;
@@ -97,7 +97,7 @@ void ItemDataModule::receiveUnEquiped(const packet::UnEquiped& answer) {
     const auto item = bar ? bar->getPlayerItemByPos(answer.slot) : nullptr;
     if (!item) return;
     bar->removeItem(answer.slot);
-    if (answer.returned) playerInfo.getBag()->putItem(item, answer.bagPos);
+    if (answer.returned) playerInfo.getBag().putItem(item, answer.bagPos);
 }
 
 const Receives<&ItemDataModule::receiveYiJianZhuangBei> receivesYiJianZhuangBei{itemData};

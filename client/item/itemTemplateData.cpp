@@ -11,8 +11,7 @@ using engine::readTable;
 
 namespace {
 int countOwned(std::uint16_t itemID, std::uint16_t partnerTemplateID) {
-    const GameContainer* const bag = playerInfo.getBag();
-    int count = bag ? bag->getPlayerItemNumByItemTemplateID(itemID) : 0;
+    int count = playerInfo.getBag().getPlayerItemNumByItemTemplateID(itemID);
     const auto partner = partnerTemplateID ? playerInfo.getPartnerByTemplate(partnerTemplateID) : nullptr;
     if (!partner) return count;
     for (const int place : {EquipmentType::Weapon, EquipmentType::Chest, EquipmentType::Necklace}) {

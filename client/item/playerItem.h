@@ -17,7 +17,7 @@ struct PlayerItem {
     int Count;
     int StrengthenLv;
     std::uint32_t StrengthenExp;
-    const ItemTemplate* ItemTemplateInfo;            // none for an unknown template
+    const ItemTemplate& ItemTemplateInfo;            // without a name if the tables don't know it
     std::vector<std::uint16_t> BaoShiTemplateIDAry;  // gems
     std::weak_ptr<::Partner> Partner;                // who wears it
 };

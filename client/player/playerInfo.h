@@ -82,7 +82,7 @@ inline struct PlayerInfoModule {
     std::uint32_t getXiLianShi() const { return player_->points[PlayerPoint::PT_XiLianShi]; }
 
     // --- bag
-    GameContainer* getBag() const { return getPlayerID() ? &player_->bag : nullptr; }
+    GameContainer& getBag() const { return player_->bag; }
 
     // --- partners, those of the line-up first
     const PartnerAry& getSortPartnerAry() const { return player_->partners; }

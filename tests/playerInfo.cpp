@@ -118,7 +118,7 @@ TEST_F(PlayerTest, ALevelTellsWhatTheNextOneNeeds) {
     EXPECT_EQ(playerInfo.getMaxExp(), itemTemplateData.getExpTemplate(5)->exp);
     EXPECT_TRUE(playerInfoData.isLevelUp());
     receive(packet::PlayerUpgradeNotice{60000});
-    EXPECT_EQ(playerInfo.getMaxExp(), itemTemplateData.getExpTemplate(5)->exp) << "the last level needs nothing new";
+    EXPECT_EQ(playerInfo.getMaxExp(), 0u) << "after the last level comes none";
 }
 
 TEST_F(PlayerTest, TheLineUpComesFirstThenTheAssistantThenTheMostApt) {

@@ -45,7 +45,8 @@ void PlayerInfoModule::receivePlayerInfo(const packet::UserInfo& info) {
 
 void PlayerInfoModule::setPlayerLv(std::uint16_t level) {
     player_->info.playerLv = level;
-    if (const ExpTemplate* next = itemTemplateData.getExpTemplate(level + 1)) player_->info.maxExp = next->exp;
+    const ExpTemplate* const next = itemTemplateData.getExpTemplate(level + 1);
+    player_->info.maxExp = next ? next->exp : 0;
 }
 
 void PlayerInfoModule::setCurTask(std::uint16_t taskID, std::uint16_t progress) {

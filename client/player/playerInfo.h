@@ -25,7 +25,7 @@ inline struct PlayerInfoModule {
     const std::string& getPlayerName() const { return player_->info.playerName; }
     void setPlayerName(const std::string& name) { player_->info.playerName = name; }
     int getPlayerLv() const { return player_->info.playerLv; }
-    void setPlayerLv(std::uint16_t level);  // and what the next one needs
+    void setPlayerLv(std::uint16_t level);  // and what the next one needs: 0 for the last
     std::uint32_t getMaxExp() const { return player_->info.maxExp; }
     std::uint32_t getPower() const { return player_->info.power; }
     void setPower(std::uint32_t power) { player_->info.power = power; }

@@ -65,6 +65,8 @@ void Canvas::picturePart(const SpriteFrame& frame, const Rect& part, const Rect&
                          blue,             alpha,                      inTexture[index].x, inTexture[index].y};
     }
     for (const int offset : {0, 1, 2, 0, 2, 3}) indices_.push_back(first + offset);
+    const float across = std::hypot(corner[1].x - corner[0].x, corner[1].y - corner[0].y);
+    if (across < 0.4f * frame.pixels.width * part.width) frame.texture->keepSmooth();
 }
 
 void Canvas::rectangle(const Rect& target, const Transform& toScreen, Color color, float opacity) {

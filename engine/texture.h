@@ -29,9 +29,17 @@ public:
     Texture& operator=(const Texture&) = delete;
 
     void update(int x, int y, int width, int height, const std::uint8_t* bytes, int bytesInARow);
+    // To be called when the picture is drawn far smaller than it is: otherwise its lines look jagged.
+    void keepSmooth() {
+        if (!smooth_) addSmallerSizes();
+    }
 
     SDL_Texture* handle = nullptr;
     int width = 0, height = 0;
+
+private:
+    void addSmallerSizes();
+    bool smooth_ = false;
 };
 
 // A named part of a texture, as sprites show it.

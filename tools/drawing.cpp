@@ -14,7 +14,8 @@
 namespace art {
 namespace {
 
-constexpr int gap = 2, largestPage = 2048;
+// The gap keeps pictures apart at a quarter of their size, too.
+constexpr int gap = 4, largestPage = 2048;
 
 Surface cut(const Surface& from, const Place& part) {
     Surface result(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, part.width, part.height));

@@ -25,6 +25,7 @@ constexpr struct {
     {SDLK_END, Key::end},
     {SDLK_RETURN, Key::enter},
     {SDLK_KP_ENTER, Key::enter},
+    {SDLK_TAB, Key::tab},
     {SDLK_ESCAPE, Key::escape},
     {SDLK_AC_BACK, Key::escape},
 };

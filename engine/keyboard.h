@@ -10,7 +10,7 @@ namespace engine {
 
 class TextField;
 
-enum class Key : std::uint8_t { backspace, forwardDelete, left, right, up, down, home, end, enter, escape };
+enum class Key : std::uint8_t { backspace, forwardDelete, left, right, up, down, home, end, enter, tab, escape };
 
 // The keyboard writes into one text field at a time. On phones it is on the screen for as long as there is one.
 class Keyboard {

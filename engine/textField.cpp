@@ -195,11 +195,28 @@ void TextField::press(Key key) {
             else
                 keyboard.focus(nullptr);
             return;
+        case Key::tab:
+            keyboard.focus(fieldAfter());
+            return;
         case Key::escape:
             keyboard.focus(nullptr);
             return;
     }
     refresh();
+}
+
+// Among its siblings, the last of which leads back to the first.
+TextField* TextField::fieldAfter() {
+    TextField *first = nullptr, *next = nullptr;
+    bool passed = false;
+    for (const auto& sibling : parent()->children()) {
+        auto* const field = dynamic_cast<TextField*>(sibling.get());
+        if (!field || !field->visible()) continue;
+        if (!first) first = field;
+        if (passed && !next) next = field;
+        passed = passed || field == this;
+    }
+    return next ? next : first;
 }
 
 void TextField::change() {

@@ -56,6 +56,7 @@ private:
 
     void refresh();
     void change();
+    TextField* fieldAfter();
     std::string clean(std::string_view text) const;
     // The text as it shows: with what is being composed, masked.
     std::string shown() const;

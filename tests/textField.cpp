@@ -88,6 +88,17 @@ TEST_F(Writing, LeavesKeysToTheInputMethodWhileItComposes) {
     EXPECT_EQ(box->text(), "好");
 }
 
+TEST_F(Writing, TabLeadsThroughTheFieldsThatShow) {
+    EditBox* account = scene->add(make<EditBox>(Size{100, 50}));
+    scene->add(make<EditBox>(Size{100, 50}))->setVisible(false);
+    EditBox* password = scene->add(make<EditBox>(Size{100, 50}));
+    keyboard.focus(account);
+    key(SDLK_TAB);
+    EXPECT_EQ(keyboard.focused(), password);
+    key(SDLK_TAB);
+    EXPECT_EQ(keyboard.focused(), account);
+}
+
 TEST_F(Writing, TellsWhatHappensAndClosesWithItsField) {
     EditBox* box = scene->add(make<EditBox>(Size{100, 50}));
     EditBox* other = scene->add(make<EditBox>(Size{100, 50}));

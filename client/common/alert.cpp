@@ -49,7 +49,7 @@ void Alert::showBox(const std::shared_ptr<Box>& box) {
     Node* parent = box->parent ? box->parent.get() : sceneManage.getCurrScene();
     auto* root = parent->add(make<Layer>(), 2000);
     live_ = box->node = root;
-    if (box->options.mask) addMaskLayer(*root, false);
+    if (box->options.mask) addMaskLayer(*root, true);
     Layout* layout = addLayout(*root, "AlertWindow");
     layout->setText("labText", box->text);
 

@@ -63,8 +63,9 @@ void CreateActionScene::addSkipButton() {
     const auto skip =
         make<Button>("", "", "createAnimation/animationbtn1_upskin.png", "createAnimation/animationbtn1_downskin.png",
                      "", "createAnimation/animation_text_tiaoGuo.png");
+    constexpr float wordsAt = 52;  // the height of the line that the button shares with the story's words
     const float right = (getSceneSize().width + std::min(getSceneSize().width, layout().size().width)) / 2;
-    skip->setXY(right - skip->size().width, skip->size().height)->addTo(layer(1));
+    skip->setXY(right - skip->size().width, wordsAt + skip->size().height / 2)->addTo(layer(1));
     skip->setName("btnSkip");
     skip->setVisible(false);
     onTap(skip.get(), [this] {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/error.h"
 #include "engine/layout.h"
 
 namespace engine {
@@ -20,7 +21,7 @@ void KXDataList::setGap(float points) {
 }
 
 KXDataListItem* KXDataList::insertDataItem(const std::shared_ptr<Node>& row, std::size_t index) {
-    if (!row || row->parent()) return nullptr;
+    if (!row || (row->parent() && row->parent()->alive())) return nullptr;
     auto item = std::dynamic_pointer_cast<KXDataListItem>(row);
     if (!item) {
         item = KXDataListItem::create();
@@ -96,8 +97,7 @@ void KXDataList::addEventPageLoad(std::function<void(std::size_t)> handler) { pa
 void KXDataList::cameToRest() {
     if (!paged_ || count() == 0 || page() == pageTold_) return;
     pageTold_ = page();
-    const auto handler = pageLoaded_;  // it may take itself off
-    if (handler) handler(pageTold_);
+    if (const auto handler = pageLoaded_) guarded([&] { handler(pageTold_); });  // it may take itself off
 }
 
 float KXDataList::restingPlace(float speed) {

@@ -66,9 +66,11 @@ bool Node::alive() const {
 }
 
 void Node::addChild(const std::shared_ptr<Node>& child, int depth) {
-    if (!child || child->parent_) return;
+    if (!child || (child->parent_ && child->parent_->alive())) return;
     for (const Node* node = this; node; node = node->parent_)
         if (node == child.get()) throw std::logic_error("a node can't stand below itself");
+    child->removeFromParent(false);
+    child->gone_ = false;
     child->depth_ = depth;
     child->parent_ = this;
     const auto after = std::upper_bound(children_.begin(), children_.end(), depth,

@@ -82,7 +82,8 @@ public:
     Node& operator=(const Node&) = delete;
 
     // --- the tree
-    // Greater depths are drawn in front, equal ones in the order of adding. A node that has a parent stays there.
+    // Greater depths are drawn in front, equal ones in the order of adding. A node that has a parent stays there; one
+    // that somebody kept when its parent went takes its new place.
     void addChild(const std::shared_ptr<Node>& child, int depth = 0);
     void addChild(const std::shared_ptr<Node>& child, int depth, std::int64_t tag);
     // The same for a node just made; answers it, so that a line can make, add and keep.
@@ -233,7 +234,8 @@ public:
 
 template <class T>
 Weak<T>::Weak(T* node) {
-    if (node) node_ = std::static_pointer_cast<T>(node->shared_from_this());
+    // One that has gone may still be asked by the callback that removed it.
+    if (node && node->alive()) node_ = std::static_pointer_cast<T>(node->shared_from_this());
 }
 
 template <class T>

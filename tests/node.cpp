@@ -26,6 +26,20 @@ TEST(Node, IsGoneForAllOnceItsParentIs) {
     EXPECT_FALSE(kept->alive());
 }
 
+TEST(Node, KeptWhenItsParentWentTakesItsNewPlace) {
+    for (const bool sameFrame : {true, false}) {
+        auto row = make<Node>(), otherRow = make<Node>(), frame = make<Node>();
+        row->addChild(frame);
+        Node* const gone = row.get();
+        row.reset();
+        EXPECT_FALSE(Weak<Node>(gone));  // a callback that still runs may ask
+        if (!sameFrame) emptyGraveyard();
+        otherRow->addChild(frame);
+        EXPECT_EQ(frame->parent(), otherRow.get());
+        EXPECT_TRUE(frame->alive());
+    }
+}
+
 TEST(Node, TakenOutOnPurposeCanBePutBack) {
     auto first = make<Node>(), second = make<Node>(), child = make<Node>();
     first->addChild(child);

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/error.h"
 #include "engine/scrollView.h"
 
 namespace engine {
@@ -26,11 +27,15 @@ public:
     // Has a row for each entry, and lets `show` fill it:
     //     list->showRows(mails, [](Layout& row, const Mail& mail) { row.get<TextLabel>("title")->setText(mail.title);
     //     });
-    // Rows that are there are filled again, so that the list stays where the player has scrolled it.
+    // Rows that are there are filled again, so that the list stays where the player has scrolled it. An error in one
+    // row costs that row.
     template <class Entries, class Show>
     void showRows(const Entries& entries, Show show) {
         std::size_t index = 0;
-        for (const auto& entry : entries) show(row(index++), entry);
+        for (const auto& entry : entries) {
+            Layout& filled = row(index++);
+            guarded([&] { show(filled, entry); });
+        }
         while (count() > index) removeDataItem(item(index));
     }
     // The layout of its rows; in a layout file, `row` names it.

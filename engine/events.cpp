@@ -35,7 +35,10 @@ int Events::watch(void* self, SDL_Event* event) {
     if (event->type != SDL_APP_WILLENTERBACKGROUND && event->type != SDL_APP_DIDENTERFOREGROUND) return 0;
     const bool active = event->type == SDL_APP_DIDENTERFOREGROUND;
     const auto& observers = static_cast<Events*>(self)->observers_;
-    if (!active) touch.cancelled();
+    if (!active) {
+        touch.cancelled();
+        static_cast<Events*>(self)->fingerDown_ = false;  // nobody may tell that it was lifted
+    }
     for (std::size_t index = 0; index < observers.size(); ++index) {
         const auto observer = observers[index];
         guarded([&] { observer(active); });

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/action.h"
+#include "engine/error.h"
 #include "engine/menu.h"
 #include "engine/touch.h"
 
@@ -172,8 +173,7 @@ bool ScrollView::step(float seconds) {
     lastWay_ = way_;
     if (!told_) {
         told_ = true;
-        const auto handler = scrolled_;
-        if (handler) handler();
+        if (const auto handler = scrolled_) guarded(handler);
     }
     if (state_ == resting && told_) cameToRest();
     return state_ != resting || !told_;

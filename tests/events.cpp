@@ -44,6 +44,15 @@ TEST(Events, OneFingerAtATime) {
     push(SDL_FINGERUP, 1, 0.25f);
     EXPECT_TRUE(events.pump());
     EXPECT_EQ(heard, "began 512,576 moved 256,576 ended 256,576 ");
+    // A finger that was down when the phone went to another program is never told to have left.
+    heard.clear();
+    push(SDL_FINGERDOWN, 1, 0.5f);
+    events.pump();
+    SDL_Event background{.type = SDL_APP_WILLENTERBACKGROUND};
+    SDL_PushEvent(&background);
+    push(SDL_FINGERDOWN, 3, 0.25f);
+    events.pump();
+    EXPECT_EQ(heard, "began 512,576 began 256,576 ");
     SDL_Event quit{.type = SDL_QUIT};
     SDL_PushEvent(&quit);
     EXPECT_FALSE(events.pump());

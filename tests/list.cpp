@@ -103,6 +103,19 @@ TEST_F(Lists, ATapReachesTheButtonAndADragScrolls) {
     EXPECT_NEAR(top(9), 100, 0.01f);
 }
 
+TEST_F(Lists, AnErrorInAHandlerDoesntStopTheList) {
+    fill(10);
+    list->onScroll([] { throw std::runtime_error("no such place"); });
+    drag({100, 50}, {100, 250});
+    wait(3);
+    const float before = top(0);
+    drag({100, 250}, {100, 50});
+    const float atRelease = top(0);
+    wait(0.2f);
+    EXPECT_LT(atRelease, before);
+    EXPECT_LT(top(0), atRelease);  // it runs on
+}
+
 TEST_F(Lists, PagesTurnOneByOneAndAreReportedOnce) {
     std::vector<std::size_t> pages;
     list->setUsePage(true);

@@ -2,11 +2,14 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <fmt/format.h>
 
 #include <stdexcept>
 
 #include "engine/audio.h"
 #include "engine/canvas.h"
+#include "engine/clock.h"
+#include "engine/log.h"
 #include "engine/node.h"
 #include "engine/sharedPage.h"
 
@@ -65,6 +68,18 @@ void Display::draw(Node& root, float scale, float heightInPixels) {
     batches_ = canvas().batches();
 }
 
+void Display::showStatistics() {
+    static double since = clock::seconds();
+    static int frames = 0;
+    ++frames;
+    if (const double passed = clock::seconds() - since; passed >= 1) {
+        const std::string text = fmt::format("{:.0f} frames a second, {} batches", frames / passed, batches_);
+        SDL_SetWindowTitle(window_, text.c_str());
+        since += passed;
+        frames = 0;
+    }
+}
+
 void Display::show(Node& root) {
     draw(root, scale_, pixels_.height);
     // Drawing in software, unfinished frames pile up in memory unless somebody waits for one now and then.
@@ -74,6 +89,7 @@ void Display::show(Node& root) {
         SDL_RenderReadPixels(renderer_, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
     }
     SDL_RenderPresent(renderer_);
+    if (debugging) showStatistics();
 }
 
 bool Display::save(Node& root, const std::string& path) {

@@ -40,6 +40,7 @@ public:
 
 private:
     void draw(Node& root, float scale, float heightInPixels);
+    void showStatistics();
 
     SDL_Window* window_ = nullptr;
     SDL_Renderer* renderer_ = nullptr;

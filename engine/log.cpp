@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <memory>
+#include <mutex>
 
 #include "engine/clock.h"
 #include "engine/files.h"
@@ -9,6 +10,9 @@
 namespace engine {
 
 void Log::WriteLog(std::string_view line) {
+    // Pictures are loaded by other threads, which tell of broken ones.
+    static std::mutex writing;
+    const std::lock_guard lock(writing);
     static std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(nullptr, std::fclose);
     static std::string place;
     // There is nowhere to write before the writable root is known.

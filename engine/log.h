@@ -11,7 +11,7 @@ struct Log {
 };
 inline constinit Log Loger;
 
-// Whether the debug log writes and the frame statistics show.
+// For developers, to be switched on here: the debug log writes, and the window's title shows the frame statistics.
 inline constinit bool debugging = false;
 
 // To the log file and the console.

@@ -1,17 +1,13 @@
 #include "engine/bitmapLabel.h"
 
-#include <fmt/format.h>
-
 #include <map>
-#include <pugixml.hpp>
 #include <unordered_map>
 
 #include "engine/canvas.h"
-#include "engine/error.h"
-#include "engine/files.h"
 #include "engine/pictures.h"
 #include "engine/textLabel.h"
 #include "engine/utf8.h"
+#include "engine/xml.h"
 
 namespace engine {
 
@@ -31,12 +27,8 @@ BitmapFont readFont(const std::string& name) {
             font.frames[static_cast<char32_t>(digit)] = name.substr(0, place) + digit + name.substr(place + 2);
         return font;
     }
-    const auto text = files.read(name + ".font");
     pugi::xml_document document;
-    if (!text || !document.load_buffer(text->data(), text->size())) {
-        complain(fmt::format("{}.font: {}", name, text ? "this font can't be read" : "there is no such font"));
-        return font;
-    }
+    if (!readXml(name + ".font", document)) return font;
     const auto root = document.document_element();
     font.gap = root.attribute("gap").as_float();
     pictures.loadSheet(root.attribute("sheet").as_string());

@@ -25,7 +25,6 @@ std::map<std::string, LayoutType, std::less<>>& types() {
     static auto known = engineLayoutTypes();
     return known;
 }
-constexpr int deepest = 16;  // files within files
 }  // namespace
 
 void addLayoutType(std::string name, LayoutType type) { types()[std::move(name)] = std::move(type); }
@@ -37,14 +36,14 @@ public:
         const auto root = layoutFile(name);
         auto layout = make<Layout>();
         layout->file_ = name;
-        if (depth_ >= deepest) {
+        if (std::find(open_.begin(), open_.end(), root) != open_.end()) {
             root->complain("this layout stands within itself");
             return layout;
         }
-        const struct Deeper {
-            Deeper() { ++depth_; }
-            ~Deeper() { --depth_; }
-        } deeper;
+        open_.push_back(root);
+        const struct Closer {
+            ~Closer() { open_.pop_back(); }
+        } closer;
         // A window pops up from its middle although its place is that of its corner.
         layout->setAnchor(0.5f, 0.5f);
         const Size screen = layout->size();
@@ -151,7 +150,7 @@ private:
                         fmt::format("the timeline \"{}\" moves \"{}\", which isn't there", timeline->name, track.node));
     }
 
-    static inline int depth_ = 0;
+    static inline std::vector<std::shared_ptr<const LayoutElement>> open_;  // the files that are being built
 };
 
 std::shared_ptr<Layout> Layout::read(std::string_view name) { return LayoutBuilder::file(name); }

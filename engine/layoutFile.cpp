@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <charconv>
+#include <cmath>
 #include <map>
 
 #include "engine/error.h"
@@ -15,7 +16,6 @@ namespace engine {
 
 namespace {
 constexpr std::string_view themePath = "layout/theme.xml";
-constexpr int deepest = 32;  // styles within styles
 
 bool space(char letter) { return letter == ' ' || letter == '\t' || letter == '\n' || letter == '\r'; }
 
@@ -39,7 +39,7 @@ std::vector<std::string_view> wordsOf(std::string_view text) {
 bool takeNumber(std::string_view& text, float& number) {
     if (text.starts_with('+')) text.remove_prefix(1);
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc{}) return false;
+    if (error != std::errc{} || !std::isfinite(number)) return false;
     text.remove_prefix(static_cast<std::size_t>(end - text.data()));
     return true;
 }
@@ -99,8 +99,7 @@ std::map<std::string, std::shared_ptr<const LayoutElement>, std::less<>> cache;
 // element that uses them as parameters.
 class Reader {
 public:
-    Reader(const Document& document, const LayoutElement* parameters, int depth)
-        : document_(document), parameters_(parameters), depth_(depth) {}
+    Reader(const Document& document, const LayoutElement* parameters) : document_(document), parameters_(parameters) {}
 
     LayoutElement element(const pugi::xml_node& xml);
     void children(const pugi::xml_node& xml, LayoutElement& parent);
@@ -119,8 +118,8 @@ private:
 
     const Document& document_;
     const LayoutElement* parameters_;
-    int depth_;
     std::vector<std::pair<std::string, int>> repeats_;
+    static inline std::vector<pugi::xml_node> open_;  // the styles that are being written out
 };
 
 bool Reader::fill(std::string& value) const {
@@ -158,10 +157,6 @@ LayoutElement Reader::element(const pugi::xml_node& xml) {
         std::string value = attribute.value();
         if (fill(value)) element.attributes.push_back({attribute.name(), std::move(value), false, element.line});
     }
-    if (depth_ >= deepest) {
-        document_.complain(xml, fmt::format("<{}> stands within itself", element.type));
-        return element;
-    }
     // The later style wins over the earlier one, and all over what the theme says for every element of the type.
     const std::string styles(element.text("style"));
     std::vector<pugi::xml_node> looks;
@@ -178,13 +173,21 @@ LayoutElement Reader::element(const pugi::xml_node& xml) {
             if (!element.has(attribute.name()))
                 element.attributes.push_back({attribute.name(), attribute.value(), true, theme->document.line(*look)});
     // "button$kind" in the theme: an attribute made of others.
-    const Reader own(theme->document, &element, depth_ + 1);
+    const Reader own(theme->document, &element);
     for (auto& attribute : element.attributes)
         if (attribute.fromTheme) own.fill(attribute.value);
     // One that the layout says otherwise still knows what it is made of.
     for (const auto& look : looks)
         for (const auto& attribute : look.attributes()) own.filled(attribute);
-    for (const auto& look : looks) Reader(theme->document, &element, depth_ + 1).children(look, element);
+    for (const auto& look : looks) {
+        if (std::find(open_.begin(), open_.end(), look) != open_.end()) {
+            document_.complain(xml, fmt::format("<{}> stands within itself", element.type));
+            continue;
+        }
+        open_.push_back(look);
+        Reader(theme->document, &element).children(look, element);
+        open_.pop_back();
+    }
     children(xml, element);
     return element;
 }
@@ -271,7 +274,7 @@ std::shared_ptr<const LayoutElement> layoutFile(std::string_view name) {
     if (!load(document, fmt::format("layout/{}.xml", name)))
         complain(fmt::format("there is no layout {}", document.path));
     else if (const auto outermost = document.xml.document_element())
-        *root = Reader(document, nullptr, 0).element(outermost);
+        *root = Reader(document, nullptr).element(outermost);
     if (root->type.empty()) {
         root->type = "layout";
         root->file = document.path;

@@ -58,7 +58,7 @@ private:
 
 // The outermost element of layout/NAME.xml, kept for the next reader. A broken file answers what could be read of it.
 std::shared_ptr<const LayoutElement> layoutFile(std::string_view name);
-// After an update brought other files.
+// After an update: layouts and the theme are read anew.
 void forgetLayoutFiles();
 
 }  // namespace engine

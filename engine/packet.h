@@ -155,8 +155,10 @@ struct Code<List<Count, Row>> {
         for (std::size_t i = 0; i < count; ++i) Code<Row>::write(writer, &rows[i], packet);
     }
     static void read(PacketReader& reader, void* field, const void* packet) {
-        std::vector<Row> rows(reader.count(sizeof(Count)));
-        for (Row& row : rows) Code<Row>::read(reader, &row, packet);
+        // Made one by one: a count that is garbage would cost far more memory than the packet has bytes.
+        std::vector<Row> rows;
+        for (std::size_t left = reader.count(sizeof(Count)); left > 0 && !reader.endedEarly(); --left)
+            Code<Row>::read(reader, &rows.emplace_back(), packet);
         static_cast<List<Count, Row>*>(field)->swap(rows);
     }
 };

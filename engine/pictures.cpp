@@ -1,22 +1,21 @@
 #include "engine/pictures.h"
 
-#include <SDL_image.h>
 #include <fmt/format.h>
 
 #include <chrono>
-#include <cstring>
 #include <future>
-#include <pugixml.hpp>
 
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/display.h"
 #include "engine/error.h"
 #include "engine/files.h"
+#include "engine/lookUp.h"
 #include "engine/mainThread.h"
 #include "engine/sharedPage.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
+#include "engine/xml.h"
 
 namespace engine {
 
@@ -27,13 +26,6 @@ namespace {
 std::string sheetName(std::string_view sheet) {
     if (sheet.ends_with(".plist")) sheet.remove_suffix(6);
     return std::string(sheet);
-}
-
-Pixels cut(const Pixels& from, int left, int top, int width, int height) {
-    Pixels part{width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width) * height * 4)};
-    for (int row = 0; row < height; ++row)
-        std::memcpy(part.at(0, row), from.at(left, top + row), static_cast<std::size_t>(width) * 4);
-    return part;
 }
 
 struct Load {
@@ -82,70 +74,35 @@ SpriteFramePointer tile(const std::string& name) {
 
 }  // namespace
 
-Pixels readPicture(std::string_view path, float& pixelsInAPoint) {
-    pixelsInAPoint = 1;
-    std::string name(path);
-    const std::size_t dot = name.rfind('.');
-    const std::string twice = dot == std::string::npos ? name + "@2x" : name.substr(0, dot) + "@2x" + name.substr(dot);
-    if (files.exists(twice)) {
-        name = twice;
-        pixelsInAPoint = 2;
-    }
-    const auto data = files.read(name);
-    if (!data) return {};
-    SDL_Surface* loaded = IMG_Load_RW(SDL_RWFromConstMem(data->data(), static_cast<int>(data->size())), 1);
-    SDL_Surface* surface = loaded;
-    if (loaded && loaded->format->format != SDL_PIXELFORMAT_RGBA32) {
-        surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
-        SDL_FreeSurface(loaded);
-    }
-    if (!surface) {
-        complain(fmt::format("{}: this picture can't be read: {}", name, IMG_GetError()));
-        return {};
-    }
-    Pixels pixels{surface->w, surface->h,
-                  std::vector<std::uint8_t>(static_cast<std::size_t>(surface->w) * surface->h * 4)};
-    for (int row = 0; row < surface->h; ++row) {
-        std::uint8_t* to = pixels.at(0, row);
-        std::memcpy(to, static_cast<std::uint8_t*>(surface->pixels) + static_cast<std::size_t>(row) * surface->pitch,
-                    static_cast<std::size_t>(surface->w) * 4);
-        for (int column = 0; column < surface->w; ++column, to += 4)
-            if (const unsigned alpha = to[3]; alpha != 255)
-                for (int part = 0; part < 3; ++part)
-                    to[part] = static_cast<std::uint8_t>((to[part] * alpha + 127) / 255);
-    }
-    SDL_FreeSurface(surface);
-    return pixels;
-}
-
 bool Pictures::loadSheet(std::string_view sheet, bool shared) {
-    const std::string name = sheetName(sheet);
+    const std::string name = sheetName(sheet), path = name + ".plist";
     if (sheets_.contains(name)) return true;
-    const auto text = files.read(name + ".plist");
+    if (!missing_.insert(path).second) return false;
     pugi::xml_document document;
-    if (!text || !document.load_buffer(text->data(), text->size())) {
-        if (missing_.insert(name + ".plist").second)
-            complain(fmt::format("{}.plist: {}", name, text ? "this sheet can't be read" : "there is no such sheet"));
+    if (!readXml(path, document)) return false;
+    const auto root = document.document_element();
+    Sheet loaded{.image = root.attribute("image").as_string(),
+                 .scale = std::max(0.1f, root.attribute("scale").as_float(1)),
+                 .shared = shared};
+    float ignored = 1;
+    const Pixels pixels = readPicture(loaded.image, ignored);
+    if (pixels.bytes.empty()) {
+        if (!files.exists(loaded.image)) complain(fmt::format("{}: there is no picture \"{}\"", path, loaded.image));
         return false;
     }
-    const auto root = document.document_element();
-    float ignored = 1;
-    const Pixels pixels = readPicture(root.attribute("image").as_string(), ignored);
-    if (pixels.bytes.empty()) return false;
-    const float scale = std::max(0.1f, root.attribute("scale").as_float(1));
-    Sheet loaded;
-    loaded.shared = shared;
+    const float scale = loaded.scale;
     for (const auto row : root.children("frame")) {
         SpriteFrame frame;
         frame.name = row.attribute("name").as_string();
         const int x = row.attribute("x").as_int(), y = row.attribute("y").as_int();
         const int width = row.attribute("width").as_int(), height = row.attribute("height").as_int();
-        if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > pixels.width || y + height > pixels.height) {
-            complain(fmt::format("{}.plist: frame {} lies outside its picture", name, frame.name));
+        if (x < 0 || y < 0 || width <= 0 || height <= 0 || width > pixels.width || height > pixels.height ||
+            x > pixels.width - width || y > pixels.height - height) {
+            complain(fmt::format("{}: frame {} lies outside its picture", path, frame.name));
             continue;
         }
         if (shared)
-            if (const auto place = sharedPage().add(cut(pixels, x, y, width, height), scale, true)) {
+            if (const auto place = sharedPage().add(pixels.part(x, y, width, height), scale, true)) {
                 frame.texture = place->texture;
                 frame.pixels = place->pixels;
             }
@@ -160,10 +117,11 @@ bool Pictures::loadSheet(std::string_view sheet, bool shared) {
                         row.attribute("right").as_float() / scale, row.attribute("bottom").as_float() / scale};
         const std::string key = frame.name;
         const auto kept = std::make_shared<const SpriteFrame>(std::move(frame));
-        loaded.frames[key] = kept;
+        loaded.parts[key] = {kept, x, y, width, height};
         frames_[key] = kept;
         missing_.erase(key);
     }
+    missing_.erase(path);
     sheets_[name] = std::move(loaded);
     return true;
 }
@@ -171,8 +129,9 @@ bool Pictures::loadSheet(std::string_view sheet, bool shared) {
 void Pictures::dropSheet(std::string_view sheet) {
     const auto found = sheets_.find(sheetName(sheet));
     if (found == sheets_.end() || found->second.shared) return;
-    for (const auto& [name, frame] : found->second.frames)
-        if (const auto kept = frames_.find(name); kept != frames_.end() && kept->second == frame) frames_.erase(kept);
+    for (const auto& [name, part] : found->second.parts)
+        if (const auto kept = frames_.find(name); kept != frames_.end() && kept->second == part.frame)
+            frames_.erase(kept);
     sheets_.erase(found);
 }
 
@@ -194,9 +153,14 @@ SpriteFramePointer Pictures::file(std::string_view path) {
 
 SpriteFramePointer Pictures::find(std::string_view name) {
     if (auto known = frame(name)) return known;
-    if (auto whole = file(name)) return whole;
-    if (missing_.insert(std::string(name)).second) complain(fmt::format("{}: there is no such picture", name));
-    return tile(std::string(name));
+    std::string key(name);
+    if (!missing_.contains(key)) {
+        if (auto whole = file(name)) return whole;
+        float ignored = 1;
+        if (pictureFile(name, ignored).empty()) complain(fmt::format("{}: there is no such picture", name));
+        missing_.insert(key);
+    }
+    return tile(key);
 }
 
 namespace {
@@ -221,28 +185,20 @@ const Pixels& readOnce(const std::string& path, float& scale) {
 SpriteFramePointer Pictures::grey(const SpriteFramePointer& frame) {
     if (!frame) return nullptr;
     if (const auto found = grey_.find(frame->name); found != grey_.end()) return found->second;
+    const Sheet::Part* part = nullptr;
+    const Sheet* sheet = nullptr;
+    for (const auto& [name, known] : sheets_)
+        if ((part = lookUp(known.parts, frame->name)) && (sheet = &known)) break;
     float scale = 1;
-    const Pixels* pixels = nullptr;
-    Rect part = frame->pixels;
-    for (const auto& [name, sheet] : sheets_) {
-        if (!sheet.frames.contains(frame->name)) continue;
-        pugi::xml_document document;
-        const auto text = files.read(name + ".plist");
-        if (!text || !document.load_buffer(text->data(), text->size())) break;
-        const auto root = document.document_element();
-        const auto row = root.find_child_by_attribute("frame", "name", frame->name.c_str());
-        pixels = &readOnce(root.attribute("image").as_string(), scale);
-        scale = std::max(0.1f, root.attribute("scale").as_float(1));
-        part = {row.attribute("x").as_float(), row.attribute("y").as_float(), row.attribute("width").as_float(),
-                row.attribute("height").as_float()};
-        break;
+    const Pixels& pixels = readOnce(sheet ? sheet->image : frame->name, scale);
+    if (pixels.bytes.empty()) return frame;
+    Pixels grey = pixels;
+    if (part) {
+        scale = sheet->scale;
+        // The file may be another one by now.
+        if (part->x + part->width > pixels.width || part->y + part->height > pixels.height) return frame;
+        grey = pixels.part(part->x, part->y, part->width, part->height);
     }
-    if (!pixels || pixels->bytes.empty()) pixels = &readOnce(frame->name, scale);
-    if (pixels->bytes.empty() || part.x + part.width > static_cast<float>(pixels->width) ||
-        part.y + part.height > static_cast<float>(pixels->height))
-        return frame;
-    Pixels grey = cut(*pixels, static_cast<int>(part.x), static_cast<int>(part.y), static_cast<int>(part.width),
-                      static_cast<int>(part.height));
     for (std::size_t at = 0; at < grey.bytes.size(); at += 4) {
         const int light = (grey.bytes[at] * 77 + grey.bytes[at + 1] * 151 + grey.bytes[at + 2] * 28) >> 8;
         grey.bytes[at] = grey.bytes[at + 1] = grey.bytes[at + 2] = static_cast<std::uint8_t>(light);
@@ -258,7 +214,8 @@ void Pictures::loadInBackground(const std::string& path, std::function<void(bool
         if (!polled)
             director.eachFrame([] {
                 auto& running = loads();
-                for (std::size_t index = 0; index < running.size();) {
+                // What the callbacks ask for waits for the next frame.
+                for (std::size_t index = 0, left = running.size(); left > 0; --left) {
                     // A simulated clock doesn't know how long loading takes.
                     if (running[index].pixels.valid() && !clock::simulated() &&
                         running[index].pixels.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
@@ -292,6 +249,19 @@ void Pictures::loadInBackground(const std::string& path, std::function<void(bool
     loads().push_back(std::move(load));
 }
 
+void Pictures::readUpdated() {
+    missing_.clear();
+    files_.clear();
+    grey_.clear();
+    const auto updated = [](const std::string& path) { return files.find(path).starts_with(files.GetRootPath()); };
+    const auto before = sheets_;
+    for (const auto& [name, sheet] : before) {
+        if (!updated(name + ".plist") && !updated(name + ".png")) continue;
+        sheets_.erase(name);
+        loadSheet(name, sheet.shared);
+    }
+}
+
 void Pictures::dropFile(std::string_view path) { files_.erase(std::string(path)); }
 
 void Pictures::dropUnused() {
@@ -300,8 +270,8 @@ void Pictures::dropUnused() {
     std::vector<std::string> unused;
     for (const auto& [name, sheet] : sheets_) {
         // A frame is held by its sheet and by the common list.
-        const auto shows = [](const auto& entry) { return entry.second.use_count() > 2; };
-        if (!sheet.shared && std::none_of(sheet.frames.begin(), sheet.frames.end(), shows)) unused.push_back(name);
+        const auto shows = [](const auto& entry) { return entry.second.frame.use_count() > 2; };
+        if (!sheet.shared && std::none_of(sheet.parts.begin(), sheet.parts.end(), shows)) unused.push_back(name);
     }
     for (const std::string& name : unused) dropSheet(name);
 }

@@ -32,13 +32,21 @@ public:
     // picture was new, known or can't be loaded.
     void loadInBackground(const std::string& path, std::function<void(bool loaded)> done);
 
+    // After an update: sheets that it brought are read once more, and whatever is asked for next comes from the disk.
+    void readUpdated();
     void dropFile(std::string_view path);
     // Drops pictures that nothing shows any more: single files, then whole sheets that were not loaded as shared.
     void dropUnused();
 
 private:
     struct Sheet {
-        std::unordered_map<std::string, SpriteFramePointer> frames;
+        struct Part {
+            SpriteFramePointer frame;
+            int x = 0, y = 0, width = 0, height = 0;  // in the image
+        };
+        std::unordered_map<std::string, Part> parts;
+        std::string image;
+        float scale = 1;  // pixels in a point
         std::shared_ptr<Texture> texture;
         bool shared = false;
     };
@@ -47,9 +55,5 @@ private:
     std::unordered_set<std::string> missing_;
 };
 extern Pictures pictures;
-
-// Reads a picture file (PNG) with colours multiplied by alpha. `pixelsInAPoint` is 2 for "name@2x.png".
-// Empty pixels when it is missing or broken.
-Pixels readPicture(std::string_view path, float& pixelsInAPoint);
 
 }  // namespace engine

@@ -5,18 +5,11 @@
 #include <vector>
 
 #include "engine/geometry.h"
+#include "engine/pixels.h"
 
 struct SDL_Texture;
 
 namespace engine {
-
-// Pixels in memory: red, green, blue, alpha, with the colours already multiplied by alpha.
-struct Pixels {
-    int width = 0, height = 0;
-    std::vector<std::uint8_t> bytes;
-    std::uint8_t* at(int x, int y) { return &bytes[4 * (static_cast<std::size_t>(y) * width + x)]; }
-    const std::uint8_t* at(int x, int y) const { return &bytes[4 * (static_cast<std::size_t>(y) * width + x)]; }
-};
 
 // A picture in the graphics memory.
 class Texture {

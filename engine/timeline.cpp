@@ -75,7 +75,7 @@ bool readKeys(std::string_view text, Timeline::Track& track) {
         Timeline::Key key;
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), key.time);
         text.remove_prefix(static_cast<std::size_t>(end - text.data()));
-        if (error != std::errc{} || !text.starts_with(':') || key.time < 0 ||
+        if (error != std::errc{} || !text.starts_with(':') || key.time < 0 || !std::isfinite(key.time) ||
             (!track.keys.empty() && key.time <= track.keys.back().time))
             return false;
         text.remove_prefix(1);
@@ -89,7 +89,8 @@ bool readKeys(std::string_view text, Timeline::Track& track) {
             key.value = value == "yes" ? 1 : 0;
         } else {
             const auto result = std::from_chars(value.data(), value.data() + value.size(), key.value);
-            if (result.ec != std::errc{} || result.ptr != value.data() + value.size()) return false;
+            if (result.ec != std::errc{} || result.ptr != value.data() + value.size() || !std::isfinite(key.value))
+                return false;
         }
         text.remove_prefix(length);
         track.keys.push_back(key);

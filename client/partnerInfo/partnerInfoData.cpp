@@ -24,10 +24,11 @@ void PartnerInfoDataModule::parsePartnertemplateXML() {
 
     partnerItemInfoAry.clear();
     partnerItemAdvanceInfoAry.clear();
+    std::string unknown;
     for (PartnerTemplateRow& row : readTable<PartnerTemplateRow>("xml/partnertemplate.xml")) {
         const PartnerTypeInfo* kind = lookUp(partnerTypeInfoAry, row.fuid);
         if (!kind) {
-            complain("xml/partnertemplate.xml: partner " + std::to_string(row.itemID) + " is of no known kind");
+            unknown += " " + std::to_string(row.itemID);
             continue;
         }
         PartnerItemInfo& info = partnerItemInfoAry[row.itemID];
@@ -37,6 +38,7 @@ void PartnerInfoDataModule::parsePartnertemplateXML() {
         info.XiaYuanTable = &kind->XiaYuanTable;
         partnerItemAdvanceInfoAry[info.fuid].push_back(&info);
     }
+    if (!unknown.empty()) complain("xml/partnertemplate.xml: partners of no known kind:" + unknown);
 }
 
 void PartnerInfoDataModule::parseMonsterXML() {

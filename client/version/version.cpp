@@ -9,7 +9,9 @@
 #include "client/net/netdataHandler.h"
 #include "client/version/platformInfo.h"
 #include "engine/files.h"
+#include "engine/layoutFile.h"
 #include "engine/log.h"
+#include "engine/pictures.h"
 #include "engine/storage.h"
 
 using State = HttpLoader::State;
@@ -104,6 +106,9 @@ void Version::OnDownLoadUpdate(const HttpLoader::Report& report) {
         local_ = *Config.version;
         files.write(versionFile, versionMark + std::to_string(local_));
         storage.setString(packageKey, Config.packageversion);
+        // What has shown so far came from the old files.
+        pictures.readUpdated();
+        forgetLayoutFiles();
         complete_ = true;
     }
 }

@@ -108,10 +108,11 @@ TEST_F(Home, TheTutorialReachesItsTargets) {
 
 TEST_F(Home, TheWheelTurnsWithinItsBounds) {
     enter();
+    const float start = angle();
     swipe({500, 470});
-    EXPECT_NEAR(angle(), -2, 0.01) << "15 points a degree";
+    EXPECT_NEAR(angle(), start - 2, 0.01) << "15 points a degree";
     pass(0.6f);
-    EXPECT_NEAR(angle(), -3.5, 0.01) << "and on by a degree for each 20 of the whole swipe";
+    EXPECT_NEAR(angle(), start - 3.5, 0.01) << "and on by a degree for each 20 of the whole swipe";
     for (int times = 0; times < 8; ++times) {
         swipe({900, 500, 100});
         pass(0.6f);

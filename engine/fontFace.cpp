@@ -31,12 +31,23 @@ FT_Face open(Face face) {
     return nullptr;
 }
 
+// Joiners, direction marks and choices of a look, as emoji and pasted texts have them.
+bool hasNoLook(char32_t character) {
+    return character == 0xFEFF || (character >= 0x200B && character <= 0x200F) ||
+           (character >= 0x202A && character <= 0x202E) || (character >= 0x2060 && character <= 0x206F) ||
+           (character >= 0xFE00 && character <= 0xFE0F) || (character >= 0xE0000 && character <= 0xE0FFF);
+}
+
 }  // namespace
 
 const FontFace::Known& FontFace::look(char32_t character) {
     const auto [place, isNew] = known_.try_emplace(character);
     Known& known = place->second;
     if (!isNew) return known;
+    if (hasNoLook(character)) {
+        if (handle) known.drawing = FT_Get_Char_Index(handle, ' ');
+        return known;
+    }
     known.advance = character < 0x2E80 ? 0.5f : 1.f;
     if (!handle) return known;
     known.drawing = FT_Get_Char_Index(handle, character);

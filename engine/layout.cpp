@@ -49,7 +49,7 @@ public:
         const Size screen = layout->size();
         layout->setSize(root->length("width", screen.width, 1024), root->length("height", screen.height, 768));
         if (!isGroup(*root)) root->complain(fmt::format("the outermost element is a group, not a <{}>", root->type));
-        for (const auto sheet : root->words("sheets")) pictures.loadSheet(sheet);
+        for (const auto sheet : root->words("sheets")) layout->sheets_.push_back(pictures.keepSheet(sheet));
         common(*root, *layout);
         fill(*root, *layout);
         // Who reads a file waits for the end of this timeline, even if there is none.

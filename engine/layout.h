@@ -39,6 +39,7 @@ private:
     friend class LayoutBuilder;
 
     std::string file_;
+    std::vector<std::shared_ptr<const void>> sheets_;
     Timelines timelines_;
     std::shared_ptr<Run> run_;
     std::function<void(const std::string&)> ended_;

@@ -40,12 +40,17 @@ std::shared_ptr<Node> makeNineSlice(const LayoutElement& element, Size) {
     return slice;
 }
 
-std::shared_ptr<Node> makeColorLayer(const LayoutElement&, Size) {
-    auto layer = make<ColorLayer>(Color{0, 0, 0});
+// In layouts all have their place by the middle.
+template <class AnyLayer>
+std::shared_ptr<AnyLayer> byMiddle(std::shared_ptr<AnyLayer> layer) {
     layer->setAnchor(0.5f, 0.5f);
     layer->placeByAnchor();
     return layer;
 }
+
+std::shared_ptr<Node> makeColorLayer(const LayoutElement&, Size) { return byMiddle(make<ColorLayer>(Color{0, 0, 0})); }
+
+std::shared_ptr<Node> makeClip(const LayoutElement&, Size) { return byMiddle(make<ClippingLayer>()); }
 
 void applyToText(TextLabel& label, const LayoutElement& element) {
     label.setFont(element.text("font", "Helvetica"), element.number("fontSize"));
@@ -150,9 +155,7 @@ std::shared_ptr<Node> makeToggle(const LayoutElement& element, Size) {
 
 // Only for buttons that share a priority or are switched off together: others need none.
 std::shared_ptr<Node> makeMenu(const LayoutElement& element, Size) {
-    auto menu = make<KXMenu>();
-    menu->setAnchor(0.5f, 0.5f);
-    menu->placeByAnchor();
+    auto menu = byMiddle(make<KXMenu>());
     menu->setPriority(static_cast<int>(element.integer("priority", KXMenu::defaultPriority)));
     return menu;
 }
@@ -279,6 +282,7 @@ std::map<std::string, LayoutType, std::less<>> engineLayoutTypes() {
         {"sprite", {makeSprite}},
         {"nineslice", {makeNineSlice, LayoutType::covers}},
         {"colorlayer", {makeColorLayer, LayoutType::covers}},
+        {"clip", {makeClip, LayoutType::covers}},
         {"label", {makeLabel, LayoutType::own}},
         {"number", {makeNumber}},
         {"input", {makeInput, LayoutType::own}},

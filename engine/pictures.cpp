@@ -126,6 +126,13 @@ bool Pictures::loadSheet(std::string_view sheet, bool shared) {
     return true;
 }
 
+std::shared_ptr<const void> Pictures::keepSheet(std::string_view sheet) {
+    loadSheet(sheet);
+    const Sheet* loaded = lookUp(sheets_, sheetName(sheet));
+    if (!loaded || loaded->parts.empty()) return nullptr;
+    return loaded->parts.begin()->second.frame;  // as good as showing it
+}
+
 void Pictures::dropSheet(std::string_view sheet) {
     const auto found = sheets_.find(sheetName(sheet));
     if (found == sheets_.end() || found->second.shared) return;

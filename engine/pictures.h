@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -15,6 +16,9 @@ public:
     // Loads "common/number" (with or without ".plist"); again does nothing. False, with one clear line, when it can't.
     // Sheets loaded as shared stay for good, on the page that the interface's pictures and the glyphs share.
     bool loadSheet(std::string_view sheet, bool shared = false);
+    // The same for a sheet that no sweep may take as long as the answer is held: a window shows some of its pictures
+    // late.
+    std::shared_ptr<const void> keepSheet(std::string_view sheet);
     // Forgets a sheet's frames; what still shows them keeps them.
     void dropSheet(std::string_view sheet);
     bool sheetLoaded(std::string_view sheet) const;

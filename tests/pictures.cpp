@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/files.h"
+#include "engine/layout.h"
 #include "tests/ownFolder.h"
 
 using namespace engine;
@@ -41,6 +42,17 @@ TEST_F(PicturesTest, WhatIsBrokenIsSaidOnceAndCostsOnlyItself) {
         EXPECT_TRUE(line.starts_with(name)) << line;
         EXPECT_EQ(std::count(line.begin(), line.end(), '\n'), 1) << line;
     }
+}
+
+TEST_F(PicturesTest, ASweepLeavesTheSheetsOfOpenLayouts) {
+    files.write("resource/layout/late.xml", R"(<layout sheets="mail/mail"><sprite name="shownLater"/></layout>)");
+    auto layout = Layout::read("late");
+    pictures.dropUnused();
+    EXPECT_TRUE(pictures.frame("mail_gift.png"));
+    layout.reset();
+    emptyGraveyard();
+    pictures.dropUnused();
+    EXPECT_FALSE(pictures.frame("mail_gift.png"));
 }
 
 TEST_F(PicturesTest, AnUpdateBringsNewSheets) {

@@ -60,6 +60,7 @@ TEST(Text, BreaksLinesWhereAReaderWould) {
 }
 
 TEST(TextLabel, KnowsItsSizeAtOnce) {
+    EXPECT_EQ(make<TextLabel>("\u2764\ufe0f心\u200b")->size(), make<TextLabel>("\u2764心")->size());
     const auto label = make<TextLabel>("仙盟", "Helvetica", 20);
     EXPECT_EQ(label->size().width, 40);
     const float line = label->size().height;

@@ -200,7 +200,6 @@ void ClientNet::forgetUnsent() {
     link_->close();
     link_->unsent.clear();
 }
-bool ClientNet::isConnected() const { return link_->state == Link::State::connected; }
 
 bool ClientNet::poll() {
     switch (link_->state) {

@@ -45,7 +45,6 @@ public:
     // Closes the link, and forgets what still waited for one.
     void forgetUnsent();
 
-    bool isConnected() const;
     // For the frame loop, after all else in the frame. True if it did anything.
     bool poll();
 

@@ -8,6 +8,8 @@
 namespace engine {
 
 namespace {
+constexpr float life = 1.8f, largest = 30;  // of one spark, in seconds and points
+
 // A soft round spot, on the page that all of the interface shares.
 const SpriteFramePointer& spot() {
     static const SpriteFramePointer frame = [] {
@@ -43,17 +45,17 @@ Particles::Particles() {
 }
 
 void Particles::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
-    if (!spot() || life_ <= 0) return;
+    if (!spot()) return;
     // Where a spark is follows from the time alone, so none needs to be kept.
     for (int index = 0; index < count_; ++index) {
-        const double lives = director.time() / life_ + static_cast<double>(index) / count_;
+        const double lives = director.time() / life + static_cast<double>(index) / count_;
         const double whole = std::floor(lives);
         const auto age = static_cast<float>(lives - whole);
         const auto spark = seed_ + static_cast<std::uint32_t>(whole) * 977u + static_cast<std::uint32_t>(index);
         const float sway = std::sin((age + chance(spark, 0)) * 6) * 0.04f;
         const float x = 0.05f + 0.9f * chance(spark, 1) + sway;
         const float y = 0.4f * chance(spark, 2) + age * (0.35f + 0.35f * chance(spark, 3));
-        const float size = spark_ * (0.4f + 0.6f * chance(spark, 4)) * std::min(1.f, 5 * age) * std::sqrt(1 - age);
+        const float size = largest * (0.4f + 0.6f * chance(spark, 4)) * std::min(1.f, 5 * age) * std::sqrt(1 - age);
         const auto mixed = [&](float from, float to) { return std::clamp(std::lerp(from, to, age), 0.f, 1.f); };
         const auto shade = [&](float from, float to) { return static_cast<std::uint8_t>(255 * mixed(from, to)); };
         canvas.picture(*spot(), {x * size_.width - size / 2, y * size_.height - size / 2, size, size}, toScreen,

@@ -16,9 +16,8 @@ public:
 
     void setStartColor(Tone tone) { start_ = tone; }
     void setEndColor(Tone tone) { end_ = tone; }
-    void setCount(int count) { count_ = count; }      // how many there are at a time
-    void setLife(float seconds) { life_ = seconds; }  // of one spark
-    void setSparkSize(float points) { spark_ = points; }
+    // How many there are at a time.
+    void setCount(int count) { count_ = count; }
 
 protected:
     void draw(Canvas& canvas, const Transform& toScreen, float opacity) override;
@@ -27,7 +26,6 @@ private:
     Tone start_{1, 0.9f, 0.5f, 1}, end_{1, 0.4f, 0.1f, 0};
     int count_ = 30;
     std::uint32_t seed_;  // or all would move alike
-    float life_ = 1.8f, spark_ = 30;
 };
 
 }  // namespace engine

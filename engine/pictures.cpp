@@ -142,8 +142,6 @@ void Pictures::dropSheet(std::string_view sheet) {
     sheets_.erase(found);
 }
 
-bool Pictures::sheetLoaded(std::string_view sheet) const { return sheets_.contains(sheetName(sheet)); }
-
 SpriteFramePointer Pictures::frame(std::string_view name) const {
     const auto found = frames_.find(std::string(name));
     return found == frames_.end() ? nullptr : found->second;

@@ -21,7 +21,6 @@ public:
     std::shared_ptr<const void> keepSheet(std::string_view sheet);
     // Forgets a sheet's frames; what still shows them keeps them.
     void dropSheet(std::string_view sheet);
-    bool sheetLoaded(std::string_view sheet) const;
 
     // A frame of a loaded sheet, or nothing.
     SpriteFramePointer frame(std::string_view name) const;

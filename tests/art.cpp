@@ -97,10 +97,11 @@ TEST_F(ArtTest, DrawsOnlyWhatChangedAndRemovesWhatIsGone) {
 TEST_F(ArtTest, AWrongLineIsNamedAndCostsOnlyItsPicture) {
     write("art/a.txt",
           "pictures\nbad.png 20x10 parts/missing\nworse.png 20x10 parts/box at={nobody}\nodd.png axb\n"
-          "good.png 20x10 parts/box\n");
+          "good.png 20x10 parts/box\nsheet kit/odd scale=x\nlost.png 20x10 parts/box\n");
     write("sound/a.txt", "music/wrong length=1\n    trumpet A4\nmusic/right length=0.1\n    wood A4\n");
     EXPECT_FALSE(build());
     EXPECT_NE(said.find("a.txt:2: bad.png: there is no part parts/missing"), std::string::npos) << said;
+    EXPECT_NE(said.find("a.txt:6: \"x\" is no number"), std::string::npos) << said;
     EXPECT_NE(said.find("a.txt:1: music/wrong: there is no instrument trumpet"), std::string::npos) << said;
     EXPECT_TRUE(fs::exists(folder / "out/good.png"));
     EXPECT_FALSE(fs::exists(folder / "out/bad.png"));

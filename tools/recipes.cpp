@@ -103,8 +103,9 @@ void Recipes::readPictures(const std::vector<Line>& lines) {
             if (words[0] == "sheet" || words[0] == "pictures") {
                 single = words[0] == "pictures";
                 scale = 1;
+                sheet = outputs_.size();  // what follows a wrong line has none
                 for (const std::string& word : words)
-                    if (word.starts_with("scale=")) scale = std::stod(word.substr(6));
+                    if (word.starts_with("scale=")) scale = number(word.substr(6));
                 if (single) continue;
                 if (words.size() < 2) throw std::runtime_error("a sheet needs a name");
                 const auto known = std::find_if(outputs_.begin(), outputs_.end(),
@@ -120,7 +121,7 @@ void Recipes::readPictures(const std::vector<Line>& lines) {
             for (Output& output : made)
                 if (single)
                     outputs_.push_back(std::move(output));
-                else
+                else if (sheet < outputs_.size())
                     outputs_[sheet].pictures.push_back(std::move(output.pictures[0]));
         } catch (const std::exception& error) {
             errors_.push_back(fmt::format("{}: {}", line.source, error.what()));
@@ -176,14 +177,14 @@ void Recipes::addPicture(const Line& line, const Settings& values, double scale)
     for (; at < line.words.size(); ++at) {
         const std::string word = filled(line.words[at]);
         if (isSize(word)) {
-            picture.width = std::stod(word);
-            picture.height = std::stod(word.substr(word.find('x') + 1));
+            picture.width = number(word.substr(0, word.find('x')));
+            picture.height = number(word.substr(word.find('x') + 1));
         } else if (isSetting(word)) {
             const auto [key, value] = splitSetting(word);
             if (key == "insets") picture.insets = value;
             if (key == "glyph") picture.glyph = value;
             if (key == "gap") picture.gap = value;
-            if (key == "zoom") picture.zoom = std::stod(value);
+            if (key == "zoom") picture.zoom = number(value);
             if (key == "centre") {
                 const auto centre = numbers(value);
                 picture.centreX = centre.at(0);

@@ -33,12 +33,12 @@ struct Noise {
 
 // "A4", "F#5" or a plain frequency.
 double frequency(const std::string& note) {
-    if (std::isdigit(static_cast<unsigned char>(note[0]))) return std::stod(note);
+    if (std::isdigit(static_cast<unsigned char>(note[0]))) return number(note);
     static const std::map<char, int> steps{{'C', 0}, {'D', 2}, {'E', 4}, {'F', 5}, {'G', 7}, {'A', 9}, {'B', 11}};
     const auto step = steps.find(note[0]);
     if (step == steps.end() || note.size() < 2) throw std::runtime_error(fmt::format("{} is no note", note));
     const int sharp = note[1] == '#' ? 1 : 0;
-    return 440 * std::pow(2, (step->second + sharp - 9) / 12.0 + std::stoi(note.substr(1 + sharp)) - 4);
+    return 440 * std::pow(2, (step->second + sharp - 9) / 12.0 + number(note.substr(1 + sharp)) - 4);
 }
 
 // A plucked string: noise that runs round a delay line and loses its high parts (Karplus and Strong).
@@ -182,7 +182,7 @@ std::string wavFile(const Samples& samples) {
 
 double setting(const std::vector<std::string>& words, const std::string& key, double usual) {
     for (const std::string& word : words)
-        if (word.starts_with(key + "=")) return std::stod(word.substr(key.size() + 1));
+        if (word.starts_with(key + "=")) return number(word.substr(key.size() + 1));
     return usual;
 }
 
@@ -199,11 +199,11 @@ std::vector<Sound> readSounds(const std::filesystem::path& folder) {
         std::ifstream in(path);
         std::string text;
         const std::size_t first = sounds.size();
-        for (int number = 1; std::getline(in, text); ++number) {
+        for (int row = 1; std::getline(in, text); ++row) {
             auto words = splitWords(text);
             if (words.empty()) continue;
             if (!text.starts_with(' '))
-                sounds.push_back({words[0], fmt::format("{}:{}", path.string(), number), std::move(words), {}});
+                sounds.push_back({words[0], fmt::format("{}:{}", path.string(), row), std::move(words), {}});
             else if (sounds.size() > first)
                 sounds.back().parts.push_back(std::move(words));
         }
@@ -226,7 +226,7 @@ std::string playSound(const Sound& sound) {
             if (&word == &part[0] || word.find('=') != std::string::npos || word == "|") continue;
             // "A4:2" lasts two beats, "E3+B3" are struck together, "-" is silence.
             const std::size_t colon = word.find(':');
-            const double beats = colon == std::string::npos ? 1 : std::stod(word.substr(colon + 1));
+            const double beats = colon == std::string::npos ? 1 : number(word.substr(colon + 1));
             for (std::size_t from = 0; word[0] != '-' && from < std::min(colon, word.size());) {
                 const std::size_t end = std::min({word.find('+', from), colon, word.size()});
                 const double seconds = ring > 0 ? ring : beats * beat;

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+#include <cstdlib>
 #include <regex>
 #include <stdexcept>
 #include <utility>
@@ -65,7 +67,7 @@ private:
             }
             word = found->second;
         }
-        return std::stod(word);
+        return number(word);
     }
 
     const std::string& text_;
@@ -125,11 +127,19 @@ bool isSize(const std::string& word) {
     return std::regex_match(word, size);
 }
 
+double number(const std::string& text) {
+    char* end = nullptr;
+    const double value = std::strtod(text.c_str(), &end);
+    if (text.empty() || *end || !std::isfinite(value))
+        throw std::runtime_error(fmt::format("\"{}\" is no number", text));
+    return value;
+}
+
 std::vector<double> numbers(const std::string& text) {
     std::vector<double> values;
     for (std::size_t at = 0; at <= text.size();) {
         const std::size_t comma = std::min(text.find(',', at), text.size());
-        values.push_back(std::stod(text.substr(at, comma - at)));
+        values.push_back(number(text.substr(at, comma - at)));
         at = comma + 1;
     }
     return values;
@@ -138,7 +148,8 @@ std::vector<double> numbers(const std::string& text) {
 std::vector<std::string> choices(const std::string& text) {
     std::vector<std::string> values;
     if (const std::size_t dots = text.find(".."); dots != std::string::npos) {
-        for (int value = std::stoi(text); value <= std::stoi(text.substr(dots + 2)); ++value)
+        const int last = static_cast<int>(number(text.substr(dots + 2)));
+        for (int value = static_cast<int>(number(text.substr(0, dots))); value <= last; ++value)
             values.push_back(std::to_string(value));
         return values;
     }

@@ -16,6 +16,8 @@ std::optional<std::string> fill(const std::string& text, const Settings& values)
 // True for words such as "160x80", which give a size.
 bool isSize(const std::string& word);
 
+// Throws, with the text, if it is no number.
+double number(const std::string& text);
 // "12", "12,8" and so on.
 std::vector<double> numbers(const std::string& text);
 

@@ -84,6 +84,8 @@ void read(std::string_view path, const Columns& columns, void* rows, void* (*app
         complain(std::string(path) + ":" + placeInText(files.read(path).value_or(""), offset) + ": " + what);
     };
     if (!result) report(result.offset, result.description());
+    constexpr int mostTold = 10;  // a wrong column has a wrong value in every row
+    int wrong = 0;
     SeenColumns seen(columns);
     for (const pugi::xml_node row : document.document_element().children()) {
         if (row.type() != pugi::node_element) continue;
@@ -93,10 +95,11 @@ void read(std::string_view path, const Columns& columns, void* rows, void* (*app
             const Columns::Column* column = seen.find(attribute.name());
             const char* value = attribute.value();
             if (!column || !*value) continue;
-            if (const char* problem = column->parser(value, filled + column->offset))
+            if (const char* problem = column->parser(value, filled + column->offset); problem && ++wrong <= mostTold)
                 report(row.offset_debug(), std::string(attribute.name()) + "=\"" + value + "\" " + problem);
         }
     }
+    if (wrong > mostTold) complain(std::string(path) + ": " + std::to_string(wrong - mostTold) + " more wrong values");
 }
 
 std::string_view nextPiece(std::string_view& rest) {

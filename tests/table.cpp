@@ -82,7 +82,10 @@ TEST_F(Table, ABadValueNamesItsPlaceAndLeavesTheDefault) {
 }
 
 TEST_F(Table, ABrokenFileGivesTheRowsBeforeTheFault) {
-    std::string complaints;
+    std::string complaints, wrongRows;
+    for (int row = 0; row < 500; ++row) wrongRows += "<thing itemID='x'/>\n";
+    EXPECT_EQ(rowsOf("<things>" + wrongRows + "</things>", &complaints).size(), 500u);
+    EXPECT_EQ(complaints.substr(complaints.rfind("things.xml")), "things.xml: 490 more wrong values\n");
     EXPECT_EQ(
         rowsOf("<things>\n<thing itemID='1'/>\n<thing itemID='2'/>\n<thing itemID='3' <</things>", &complaints).size(),
         3u);

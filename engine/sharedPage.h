@@ -1,6 +1,6 @@
 #pragma once
-#include <functional>
 #include <memory>
+#include <vector>
 
 #include "engine/texture.h"
 
@@ -13,7 +13,8 @@ public:
     static constexpr int side = 2048;
 
     // Finds room for a picture; nothing when the page is full. `keep` is for the interface's own pictures: glyphs
-    // may be thrown out all together when the page is full, and are then drawn anew.
+    // may be thrown out all together when the page is full, and are then drawn anew. Only a frame that shows more of
+    // them than the page holds gets further pages.
     SpriteFramePointer add(const Pixels& pixels, float pixelsInAPoint, bool keep);
     SpriteFramePointer white();
     // Counts up whenever the glyphs were thrown out: who keeps frames of glyphs must fetch them again.
@@ -24,15 +25,26 @@ private:
     struct Shelf {
         int x = 0, y = 0, height = 0;
     };
+    struct Page {
+        Page();
+        void put(const Pixels& picture, int x, int y);
+
+        Pixels pixels;
+        std::shared_ptr<Texture> texture;
+        Shelf glyphs{0, side, 0};
+        int changedLeft = side, changedTop = side, changedRight = 0, changedBottom = 0;
+    };
     SharedPage();
     friend SharedPage& sharedPage();
+    // The place for a glyph on the last page.
+    bool findShelf(int width, int height);
+    void throwOutGlyphs();
 
-    Pixels pixels_;
-    std::shared_ptr<Texture> texture_;
+    std::vector<Page> pages_{1};
     SpriteFramePointer white_;
-    Shelf shelf_, shelfOfKept_;
-    int changedLeft_ = side, changedTop_ = side, changedRight_ = 0, changedBottom_ = 0;
+    Shelf kept_;
     unsigned generation_ = 0;
+    bool thrownOut_ = false;  // in this frame
 };
 SharedPage& sharedPage();
 

@@ -181,10 +181,10 @@ void TextLabel::layOut() {
     baseline_ = static_cast<float>(wholeHeight - (lines_ > 0 ? y : top + runs.front().font.ascent)) / scale_;
 }
 
-// Glyphs are drawn when the label first shows. False when the page has no room for all of them.
-bool TextLabel::fetchGlyphs() {
-    // Room for the last ones may have been made by throwing out the first ones.
-    for (int attempt = 0; attempt < 2; ++attempt) {
+// Glyphs are drawn when the label first shows.
+void TextLabel::fetchGlyphs() {
+    // Room for the last ones may have been made, once in a frame, by throwing out the first ones.
+    do {
         generation_ = sharedPage().generation();
         std::uint16_t span = 0;
         DeviceFont font(fontOf(span));
@@ -193,9 +193,8 @@ bool TextLabel::fetchGlyphs() {
             letter.fill = glyph(font, letter.character, letter.quarter, false);
             letter.outline = font.outline > 0 ? glyph(font, letter.character, letter.quarter, true) : nullptr;
         }
-        if (generation_ == sharedPage().generation()) return true;
-    }
-    return false;
+    } while (generation_ != sharedPage().generation());
+    fetched_ = true;
 }
 
 Color TextLabel::colorOf(std::uint16_t span) const {
@@ -210,10 +209,7 @@ void TextLabel::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
     const float along = std::max(0.f, textSize_.height - size_.height);
     const Rect ink{-across, -along, size_.width + 2 * across, size_.height + 2 * along};
     if (!canvas.shows(toScreen.bounds(ink))) return;
-    if (!fetched_ || generation_ != sharedPage().generation()) {
-        fetched_ = fetchGlyphs();
-        if (!fetched_) return;
-    }
+    if (!fetched_ || generation_ != sharedPage().generation()) fetchGlyphs();
     // Unless the text is turned or scaled, its pixels are those of the screen.
     const auto is = [](float value, float wanted) { return std::fabs(value - wanted) < 0.001f; };
     Transform place = toScreen;

@@ -75,7 +75,7 @@ private:
         std::uint16_t span = 0;
     };
     void layOut();
-    bool fetchGlyphs();
+    void fetchGlyphs();
     const Font& fontOf(std::uint16_t span) const { return spans_.empty() ? font_ : spanFonts_[span]; }
     Color colorOf(std::uint16_t span) const;
 

@@ -112,9 +112,11 @@ TEST(TextLabel, LooksTheSameWhenThePageOfGlyphsWasEmptied) {
     }
     EXPECT_NE(sharedPage().generation(), generation);
     EXPECT_EQ(picture(testing::TempDir() + "after.png"), before);
-    // A text that no page can hold shows in part or not at all, and nothing breaks.
-    other->setFontSize(900);
+    // So it does beside texts that no page can hold, and what no pages can hold breaks nothing.
     other->setText("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
+    other->setPosition(0, -2000);
+    EXPECT_EQ(picture(testing::TempDir() + "crowded.png"), before);
+    other->setFontSize(900);
     display.show(*scene);
     display.show(*scene);
 }

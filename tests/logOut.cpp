@@ -1,0 +1,43 @@
+#include "client/login/logOut.h"
+
+#include "client/common/alert.h"
+#include "client/home/homeScene.h"
+#include "client/mail/mailData.h"
+#include "client/player/playerInfo.h"
+#include "tests/wholeClient.h"
+
+namespace {
+// Players with a role, all the way into the real hub.
+class LogOut : public WholeClient {
+protected:
+    void comeIn(const std::string& account, const std::string& role) {
+        play("until btnLogin\nserver role test@@" + account + " " + role + "\ntap btnReset\ntap account\ntype " +
+             account +
+             "\ntap password\ntype secret\ntap btnLogin\nuntil btnLoginSDK\ntap btnLoginSDK\nuntil btnHeadBg\nwait 1\n"
+             "expect labPlayerName " +
+             role);
+    }
+    static int gems() { return playerInfo.getBag().getPlayerItemNumByItemTemplateID(430); }
+};
+}  // namespace
+
+TEST_F(LogOut, TheNextPlayerSeesNothingOfTheLastOne) {
+    start();
+    comeIn("lanhe", "青山客");
+    play("tap btnClose\nserver give 3 430 5\nwait 3");  // the announcement comes once
+    const std::uint64_t first = playerInfo.getPlayerID();
+    ASSERT_EQ(gems(), 5);
+    // With windows open one over another.
+    play("tap btnHeadBg\nwait 0.5");
+    loginOut();
+    EXPECT_FALSE(homeScene.isOpen());
+    EXPECT_TRUE(mailData.getPlayerMails().empty());
+    comeIn("caihe", "采荷");
+    EXPECT_NE(playerInfo.getPlayerID(), first);
+    EXPECT_EQ(gems(), 0);
+    // A link that breaks in the hub comes back by itself, and the server knows who it is.
+    play("server cut\nwait 3\nserver give 3 430 5\nwait 3");
+    EXPECT_FALSE(alert.isShow());
+    EXPECT_EQ(gems(), 5);
+    EXPECT_TRUE(homeScene.isOpen());
+}

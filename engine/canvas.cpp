@@ -107,7 +107,8 @@ void Canvas::begin(float pixelsInAPoint, float heightInPixels) {
 
 void Canvas::end() {
     SDL_Renderer* renderer = display.renderer();
-    const auto pixel = [](float value) { return static_cast<int>(std::lround(value)); };
+    // A clip may reach far beyond the screen.
+    const auto pixel = [](float value) { return static_cast<int>(std::lround(std::clamp(value, -1e6f, 1e6f))); };
     int clipNow = -1;
     for (std::size_t number = 0; number < batches_.size(); ++number) {
         const Batch& batch = batches_[number];

@@ -17,7 +17,7 @@ public:
     void setStartColor(Tone tone) { start_ = tone; }
     void setEndColor(Tone tone) { end_ = tone; }
     // How many there are at a time.
-    void setCount(int count) { count_ = count; }
+    void setCount(int count) { count_ = std::clamp(count, 0, 1000); }
 
 protected:
     void draw(Canvas& canvas, const Transform& toScreen, float opacity) override;

@@ -29,7 +29,7 @@ std::string sheetName(std::string_view sheet) {
 }
 
 struct Load {
-    std::string path;
+    std::string path, sheet;  // the sheet whose image it is, if any
     std::future<std::pair<Pixels, float>> pixels;
     std::vector<std::function<void(bool)>> waiting;
 };
@@ -74,8 +74,10 @@ SpriteFramePointer tile(const std::string& name) {
 
 }  // namespace
 
-bool Pictures::loadSheet(std::string_view sheet, bool shared) {
-    const std::string name = sheetName(sheet), path = name + ".plist";
+bool Pictures::loadSheet(std::string_view sheet, bool shared) { return addSheet(sheetName(sheet), shared, {}); }
+
+bool Pictures::addSheet(const std::string& name, bool shared, Pixels pixels) {
+    const std::string path = name + ".plist";
     if (sheets_.contains(name)) return true;
     if (!missing_.insert(path).second) return false;
     pugi::xml_document document;
@@ -85,7 +87,7 @@ bool Pictures::loadSheet(std::string_view sheet, bool shared) {
                  .scale = std::max(0.1f, root.attribute("scale").as_float(1)),
                  .shared = shared};
     float ignored = 1;
-    const Pixels pixels = readPicture(loaded.image, ignored);
+    if (pixels.bytes.empty()) pixels = readPicture(loaded.image, ignored);
     if (pixels.bytes.empty()) {
         if (!files.exists(loaded.image)) complain(fmt::format("{}: there is no picture \"{}\"", path, loaded.image));
         return false;
@@ -214,44 +216,51 @@ SpriteFramePointer Pictures::grey(const SpriteFramePointer& frame) {
 }
 
 void Pictures::loadInBackground(const std::string& path, std::function<void(bool)> done) {
-    if (loads().empty()) {
-        static bool polled = false;
-        if (!polled)
-            director.eachFrame([] {
-                auto& running = loads();
-                // What the callbacks ask for waits for the next frame.
-                for (std::size_t index = 0, left = running.size(); left > 0; --left) {
-                    // A simulated clock doesn't know how long loading takes.
-                    if (running[index].pixels.valid() && !clock::simulated() &&
-                        running[index].pixels.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
-                        ++index;
-                        continue;
-                    }
-                    Load load = std::move(running[index]);
-                    running.erase(running.begin() + static_cast<std::ptrdiff_t>(index));
-                    if (load.pixels.valid())
-                        if (const auto [pixels, scale] = load.pixels.get(); !pixels.bytes.empty())
-                            pictures.files_.try_emplace(load.path, wholePicture(load.path, pixels, scale));
-                    const bool loaded = pictures.files_.contains(load.path);
-                    for (const auto& waiting : load.waiting) guarded([&] { waiting(loaded); });
-                }
-            });
-        polled = true;
-    }
+    [[maybe_unused]] static const bool polled = (director.eachFrame([] { pictures.finishLoads(); }), true);
     for (Load& load : loads())
         if (load.path == path) {
             load.waiting.push_back(std::move(done));
             return;
         }
-    Load load{path, {}, {}};
+    Load load{.path = path};
     load.waiting.push_back(std::move(done));
-    if (!files_.contains(path))
+    const std::string sheet = path.substr(0, path.rfind('.'));
+    if (files.exists(sheet + ".plist")) load.sheet = sheet;
+    if (!has(load.path, load.sheet))
         load.pixels = std::async(std::launch::async, [path] {
             float scale = 1;
             Pixels pixels = readPicture(path, scale);
             return std::pair(std::move(pixels), scale);
         });
     loads().push_back(std::move(load));
+}
+
+bool Pictures::has(const std::string& path, const std::string& sheet) const {
+    return sheet.empty() ? files_.contains(path) : sheets_.contains(sheet);
+}
+
+void Pictures::finishLoads() {
+    auto& running = loads();
+    // What the callbacks ask for waits for the next frame.
+    for (std::size_t index = 0, left = running.size(); left > 0; --left) {
+        // A simulated clock doesn't know how long loading takes.
+        if (running[index].pixels.valid() && !clock::simulated() &&
+            running[index].pixels.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+            ++index;
+            continue;
+        }
+        Load load = std::move(running[index]);
+        running.erase(running.begin() + static_cast<std::ptrdiff_t>(index));
+        if (load.pixels.valid())
+            if (auto [pixels, scale] = load.pixels.get(); !pixels.bytes.empty()) {
+                if (load.sheet.empty())
+                    files_.try_emplace(load.path, wholePicture(load.path, pixels, scale));
+                else
+                    addSheet(load.sheet, false, std::move(pixels));
+            }
+        const bool loaded = has(load.path, load.sheet);
+        for (const auto& waiting : load.waiting) guarded([&] { waiting(loaded); });
+    }
 }
 
 void Pictures::readUpdated() {

@@ -31,8 +31,8 @@ public:
     // The same picture in shades of grey.
     SpriteFramePointer grey(const SpriteFramePointer& frame);
 
-    // Loads a picture file without blocking. `done` comes in a later frame, exactly once for each call, whether the
-    // picture was new, known or can't be loaded.
+    // Loads a picture file, or the sheet whose image it is, without blocking. `done` comes in a later frame, exactly
+    // once for each call, whether the picture was new, known or can't be loaded.
     void loadInBackground(const std::string& path, std::function<void(bool loaded)> done);
 
     // After an update: sheets that it brought are read once more, and whatever is asked for next comes from the disk.
@@ -42,6 +42,10 @@ public:
     void dropUnused();
 
 private:
+    bool addSheet(const std::string& name, bool shared, Pixels pixels);
+    bool has(const std::string& path, const std::string& sheet) const;
+    void finishLoads();
+
     struct Sheet {
         struct Part {
             SpriteFramePointer frame;

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/clock.h"
+#include "engine/director.h"
 #include "engine/files.h"
 #include "engine/layout.h"
 #include "tests/ownFolder.h"
@@ -53,6 +55,21 @@ TEST_F(PicturesTest, ASweepLeavesTheSheetsOfOpenLayouts) {
     emptyGraveyard();
     pictures.dropUnused();
     EXPECT_FALSE(pictures.frame("mail_gift.png"));
+}
+
+TEST_F(PicturesTest, LoadingASheetsImageAheadBringsItsFrames) {
+    std::string told;
+    const auto load = [&](const char* path) {
+        pictures.loadInBackground(path, [&, path](bool loaded) { told += path + std::string(loaded ? "+ " : "- "); });
+    };
+    load("mail/mail.png");
+    load("none.png");
+    load("mail/mail.png");
+    EXPECT_EQ(told, "");
+    clock::simulate();
+    director.frame(0);
+    EXPECT_EQ(told, "mail/mail.png+ mail/mail.png+ none.png- ");
+    EXPECT_TRUE(pictures.frame("mail_gift.png"));
 }
 
 TEST_F(PicturesTest, AnUpdateBringsNewSheets) {

@@ -177,7 +177,7 @@ public:
         if (timeline_->loops) time_ = std::fmod(time_, timeline_->length);
         const float left = time_ - timeline_->length;
         show(std::min(time_, timeline_->length));
-        return left < 0 ? -1 : end(layout, left);
+        return left < 0 ? -1 : end(layout, std::min(left, seconds));
     }
 
 private:
@@ -191,6 +191,8 @@ private:
         layout.run_.reset();
         const auto handler = layout.ended_;  // it may replace itself
         if (handler) handler(name_);
+        // What follows at once goes on from there, so that a chain of timelines is as long as its parts.
+        if (layout.run_) layout.run_->time_ = left;
         return left;
     }
 

@@ -17,7 +17,7 @@ TEST(Guarded, AnExceptionEndsOnlyItsCallback) {
 TEST(Guarded, ReportsToTheConsoleAndTheLogFile) {
     engine::files.setRoot(ownFolder());
     testing::internal::CaptureStderr();
-    engine::guarded([] { throw std::runtime_error("broken"); });
+    for (int frame = 0; frame < 50; ++frame) engine::guarded([] { throw std::runtime_error("broken"); });
     const std::string rule(40, '-');
     EXPECT_EQ(testing::internal::GetCapturedStderr(), rule + "\nError: broken\n" + rule + "\n");
     EXPECT_NE(engine::files.read("log.txt").value_or("").find(" Error: broken\n"), std::string::npos);

@@ -232,7 +232,9 @@ TEST_F(Layouts, AnEndMayStartTheNextTimelineOrThrowTheLayoutAway) {
         layout.reset();
         ends += kept ? "alive" : "gone";
     });
-    for (int frame = 0; frame < 5; ++frame) director.frame(0.1f);
+    director.frame(0.15f);
+    EXPECT_EQ(ends, "Default Timeline ");
+    director.frame(0.06f);  // together as long as both
     EXPECT_EQ(ends, "Default Timeline tl_exit gone");
 }
 

@@ -1,7 +1,6 @@
 #include "engine/director.h"
 
 #include "engine/display.h"
-#include "engine/error.h"
 #include "engine/scheduler.h"
 #include "engine/transitions.h"
 
@@ -73,7 +72,6 @@ void Director::forgetAllScenes() {
 
 void Director::frame(float seconds, float clockSeconds) {
     scheduler.step(std::max(seconds, clockSeconds), seconds * timeScale_);
-    for (std::size_t index = 0; index < steps_.size(); ++index) guarded(steps_[index]);
     time_ += static_cast<double>(seconds * timeScale_);
     stepAllActions(seconds * timeScale_);
     if (transition_ && !transition_->step(seconds)) endTransition();

@@ -36,8 +36,6 @@ public:
     void setTimeScale(float factor) { timeScale_ = factor; }
     // Seconds of scaled time since the start: for what moves all the time.
     double time() const { return time_; }
-    // What else runs in each frame (network, server, script), in the order of adding.
-    void eachFrame(std::function<void()> step) { steps_.push_back(std::move(step)); }
     // Moves the game on by some seconds and draws it. Clock timers go on by `clockSeconds` when that is more: the main
     // loop keeps motion smooth after a long pause, but a countdown must not fall behind.
     void frame(float seconds, float clockSeconds = 0);
@@ -52,7 +50,6 @@ private:
 
     std::vector<std::shared_ptr<Node>> scenes_;
     std::shared_ptr<Transition> transition_;
-    std::vector<std::function<void()>> steps_;
     double time_ = 0;
     float timeScale_ = 1;
     bool watched_ = true;

@@ -6,7 +6,6 @@
 #include <future>
 
 #include "engine/clock.h"
-#include "engine/director.h"
 #include "engine/display.h"
 #include "engine/error.h"
 #include "engine/files.h"
@@ -216,7 +215,7 @@ SpriteFramePointer Pictures::grey(const SpriteFramePointer& frame) {
 }
 
 void Pictures::loadInBackground(const std::string& path, std::function<void(bool)> done) {
-    [[maybe_unused]] static const bool polled = (director.eachFrame([] { pictures.finishLoads(); }), true);
+    if (!scheduler.running(polling_)) polling_ = scheduler.eachFrame([this](float) { finishLoads(); });
     for (Load& load : loads())
         if (load.path == path) {
             load.waiting.push_back(std::move(done));
@@ -261,6 +260,7 @@ void Pictures::finishLoads() {
         const bool loaded = has(load.path, load.sheet);
         for (const auto& waiting : load.waiting) guarded([&] { waiting(loaded); });
     }
+    if (running.empty()) scheduler.remove(polling_);
 }
 
 void Pictures::readUpdated() {

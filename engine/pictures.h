@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "engine/scheduler.h"
 #include "engine/texture.h"
 
 namespace engine {
@@ -60,6 +61,7 @@ private:
     std::unordered_map<std::string, Sheet> sheets_;
     std::unordered_map<std::string, SpriteFramePointer> frames_, files_, grey_;
     std::unordered_set<std::string> missing_;
+    Scheduler::Timer polling_ = 0;  // runs while something loads
 };
 extern Pictures pictures;
 

@@ -9,6 +9,7 @@
 #include "engine/director.h"
 #include "engine/editBox.h"
 #include "engine/menu.h"
+#include "engine/scheduler.h"
 #include "engine/textLabel.h"
 
 using namespace engine;
@@ -102,7 +103,7 @@ TEST_F(ScriptTest, WaitsForWhatComesLate) {
     auto* late = button("late", {500, 500});
     late->setVisible(false);
     int frames = 0;
-    director.eachFrame([&] { late->setVisible(++frames > 250); });
+    scheduler.eachFrame([&](float) { late->setVisible(++frames > 250); });
     EXPECT_EQ(run("until late\ntap late"), "");
     EXPECT_EQ(tapped, "late ");
 }

@@ -235,7 +235,7 @@ public:
 template <class T>
 Weak<T>::Weak(T* node) {
     // One that has gone may still be asked by the callback that removed it.
-    if (node && node->alive()) node_ = std::static_pointer_cast<T>(node->shared_from_this());
+    if (node) node_ = std::static_pointer_cast<T>(node->weak_from_this().lock());
 }
 
 template <class T>

@@ -197,14 +197,12 @@ SpriteFramePointer Pictures::grey(const SpriteFramePointer& frame) {
         if ((part = lookUp(known.parts, frame->name)) && (sheet = &known)) break;
     float scale = 1;
     const Pixels& pixels = readOnce(sheet ? sheet->image : frame->name, scale);
-    if (pixels.bytes.empty()) return frame;
-    Pixels grey = pixels;
-    if (part) {
-        scale = sheet->scale;
-        // The file may be another one by now.
-        if (part->x + part->width > pixels.width || part->y + part->height > pixels.height) return frame;
-        grey = pixels.part(part->x, part->y, part->width, part->height);
-    }
+    // The file may be another one by now.
+    if (pixels.bytes.empty() ||
+        (part && (part->x + part->width > pixels.width || part->y + part->height > pixels.height)))
+        return frame;
+    if (sheet) scale = sheet->scale;
+    Pixels grey = part ? pixels.part(part->x, part->y, part->width, part->height) : pixels;
     for (std::size_t at = 0; at < grey.bytes.size(); at += 4) {
         const int light = (grey.bytes[at] * 77 + grey.bytes[at + 1] * 151 + grey.bytes[at + 2] * 28) >> 8;
         grey.bytes[at] = grey.bytes[at + 1] = grey.bytes[at + 2] = static_cast<std::uint8_t>(light);

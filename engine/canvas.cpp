@@ -61,8 +61,8 @@ void Canvas::picturePart(const SpriteFrame& frame, const Rect& part, const Rect&
     const Point inTexture[] = {{left, bottom}, {right, bottom}, {right, top}, {left, top}};
     for (int index = 0; index < 4; ++index) {
         const Point place = toScreen.apply(places[index]);
-        corner[index] = {place.x * scale_, height_ - place.y * scale_, red, green,
-                         blue,             alpha,                      inTexture[index].x, inTexture[index].y};
+        corner[index] = {place.x * scale_,   height_ - place.y * scale_, red, green, blue, alpha,
+                         inTexture[index].x, inTexture[index].y};
     }
     for (const int offset : {0, 1, 2, 0, 2, 3}) indices_.push_back(first + offset);
     const float across = std::hypot(corner[1].x - corner[0].x, corner[1].y - corner[0].y);
@@ -81,8 +81,14 @@ void Canvas::triangles(const std::shared_ptr<Texture>& texture, const Vertex* ve
     Packed* packed = &vertices_[vertices_.size() - count];
     for (std::size_t index = 0; index < count; ++index) {
         const Vertex& from = vertices[index];
-        packed[index] = {from.place.x * scale_, height_ - from.place.y * scale_,
-                         from.red, from.green, from.blue, from.alpha, from.texture.x, from.texture.y};
+        packed[index] = {from.place.x * scale_,
+                         height_ - from.place.y * scale_,
+                         from.red,
+                         from.green,
+                         from.blue,
+                         from.alpha,
+                         from.texture.x,
+                         from.texture.y};
         indices_.push_back(first + static_cast<int>(index));
     }
 }
@@ -125,9 +131,8 @@ void Canvas::end() {
                 const int top = pixel(height_ - (clip.y + clip.height) * scale_);
                 const int bottom = pixel(height_ - clip.y * scale_);
                 // An empty rectangle would switch clipping off: a pixel outside the screen shows nothing.
-                const SDL_Rect rect = right > left && bottom > top
-                                          ? SDL_Rect{left, top, right - left, bottom - top}
-                                          : SDL_Rect{-2, -2, 1, 1};
+                const SDL_Rect rect = right > left && bottom > top ? SDL_Rect{left, top, right - left, bottom - top}
+                                                                   : SDL_Rect{-2, -2, 1, 1};
                 SDL_RenderSetClipRect(renderer, &rect);
             }
         }

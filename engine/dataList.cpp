@@ -77,8 +77,6 @@ void KXDataList::arrange(std::size_t first) {
     setContentSize(direction() == Direction::vertical ? Size{size().width, length} : Size{length, size().height});
     for (const auto& child : children())
         if (child.get() != &container()) child->setVisible(items_.empty());
-    // What was taken away may have been what showed.
-    if (way() > wayToGo()) scrollTo(wayToGo(), 0);
 }
 
 std::size_t KXDataList::page() const {

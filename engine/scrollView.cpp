@@ -76,6 +76,8 @@ void ScrollView::setContentSize(Size size) {
     contentSize_ = size;
     if (!list_) container_->setSize(size);
     place();
+    // What was taken away may have been what showed.
+    if (way_ > wayToGo()) scrollTo(wayToGo(), 0);
 }
 
 void ScrollView::setSize(Size size) {

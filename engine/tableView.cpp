@@ -24,7 +24,6 @@ void TableView::reloadData() {
     const Size cell = handler_.cellSize;
     const float length = static_cast<float>(count_) * along(cell);
     setContentSize(direction() == Direction::vertical ? Size{cell.width, length} : Size{length, cell.height});
-    if (way() > wayToGo()) scrollTo(wayToGo(), 0);
 }
 
 Node* TableView::cellAtIndex(std::size_t index) const {

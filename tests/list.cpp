@@ -116,6 +116,17 @@ TEST_F(Lists, AnErrorInAHandlerDoesntStopTheList) {
     EXPECT_LT(top(0), atRelease);  // it runs on
 }
 
+TEST_F(Lists, AViewWhoseContentsShrinkShowsTheirEnd) {
+    auto view = make<ScrollView>();
+    view->setSize(200, 300);
+    view->setContentSize({200, 1000});
+    view->setContentOffset({0, 0});
+    view->setContentSize({200, 400});
+    EXPECT_EQ(view->getContentOffset(), (Point{0, 0}));
+    view->setContentSize({200, 100});
+    EXPECT_EQ(view->getContentOffset(), (Point{0, 200}));  // at the top
+}
+
 TEST_F(Lists, PagesTurnOneByOneAndAreReportedOnce) {
     std::vector<std::size_t> pages;
     list->setUsePage(true);

@@ -43,6 +43,12 @@ bool takeNumber(std::string_view& text, float& number) {
     text.remove_prefix(static_cast<std::size_t>(end - text.data()));
     return true;
 }
+// "870 150", and nothing else.
+bool readPair(std::string_view text, float& first, float& second) {
+    if (!takeNumber(text, first) || !text.starts_with(' ')) return false;
+    text.remove_prefix(1);
+    return takeNumber(text, second) && text.empty();
+}
 
 struct Document {
     std::string path;
@@ -367,12 +373,8 @@ float LayoutElement::length(std::string_view name, float whole, float otherwise)
 Size LayoutElement::size(std::string_view name, Size otherwise) const {
     const auto* attribute = find(name);
     if (!attribute) return otherwise;
-    std::string_view value = attribute->value;
     Size size;
-    if (takeNumber(value, size.width) && value.starts_with(' ')) {
-        value.remove_prefix(1);
-        if (takeNumber(value, size.height) && value.empty()) return size;
-    }
+    if (readPair(attribute->value, size.width, size.height)) return size;
     badValue(*attribute, "two numbers like \"870 150\"");
     return otherwise;
 }
@@ -380,24 +382,19 @@ Size LayoutElement::size(std::string_view name, Size otherwise) const {
 Point LayoutElement::anchor(std::string_view name, Point otherwise) const {
     const auto* attribute = find(name);
     if (!attribute) return otherwise;
-    std::string_view value = attribute->value;
     Point point;
-    if (takeNumber(value, point.x) && value.starts_with(' ')) {
-        value.remove_prefix(1);
-        if (takeNumber(value, point.y) && value.empty()) return point;
-    } else {
-        point = {0.5f, 0.5f};
-        bool good = true;
-        for (const auto word : wordsOf(attribute->value)) {
-            if (word == "left" || word == "right")
-                point.x = word == "left" ? 0.f : 1.f;
-            else if (word == "bottom" || word == "top")
-                point.y = word == "bottom" ? 0.f : 1.f;
-            else if (word != "center")
-                good = false;
-        }
-        if (good) return point;
+    if (readPair(attribute->value, point.x, point.y)) return point;
+    point = {0.5f, 0.5f};
+    bool good = true;
+    for (const auto word : wordsOf(attribute->value)) {
+        if (word == "left" || word == "right")
+            point.x = word == "left" ? 0.f : 1.f;
+        else if (word == "bottom" || word == "top")
+            point.y = word == "bottom" ? 0.f : 1.f;
+        else if (word != "center")
+            good = false;
     }
+    if (good) return point;
     badValue(*attribute, "a side or corner like left or \"top right\"");
     return otherwise;
 }

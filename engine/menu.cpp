@@ -38,21 +38,18 @@ void KXMenu::setPriority(int priority) {
 
 MenuItem::MenuItem() {
     anchor_ = {0.5f, 0.5f};
-    const auto inside = [this](Point point) {
-        return Rect{0, 0, size_.width, size_.height}.contains(toNodeSpace(point));
-    };
     setTouchHandler({
         .began =
-            [this, inside](Point point) {
-                if (!inside(point)) return false;
+            [this](Point point) {
+                if (!covers(point)) return false;
                 if (const KXMenu* menu = menuAround(this); menu && !menu->enabled()) return false;
                 setPressed(enabled_);
                 return true;
             },
-        .moved = [this, inside](Point point) { setPressed(enabled_ && inside(point)); },
+        .moved = [this](Point point) { setPressed(enabled_ && covers(point)); },
         .ended =
-            [this, inside](Point point) {
-                const bool act = enabled_ && inside(point);
+            [this](Point point) {
+                const bool act = enabled_ && covers(point);
                 setPressed(false);
                 if (act) activate();
             },

@@ -165,6 +165,10 @@ public:
     Point toNodeSpace(Point screenPoint) const { return toScreen().inverse().apply(screenPoint); }
     Point toScreenSpace(Point nodePoint) const { return toScreen().apply(nodePoint); }
     Rect boundingBox() const { return toParent().bounds({0, 0, size_.width, size_.height}); }  // in the parent
+    // Whether a point of the screen lies on the node, hidden or not.
+    bool covers(Point screenPoint) const {
+        return Rect{0, 0, size_.width, size_.height}.contains(toNodeSpace(screenPoint));
+    }
     Rect screenBox() const { return toScreen().bounds({0, 0, size_.width, size_.height}); }
 
     // --- touch

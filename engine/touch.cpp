@@ -21,8 +21,7 @@ void gather(Node& node, Point point, std::vector<Weak<Node>>& found, const Node*
     for (; index < children.size() && children[index]->depth() < 0; ++index)
         gather(*children[index], point, found, sought);
     if (node.touchEnabled() && node.touchHandler()) {
-        if (node.touchHandler()->modal &&
-            Rect{0, 0, node.size().width, node.size().height}.contains(node.toNodeSpace(point)))
+        if (node.touchHandler()->modal && node.covers(point))
             std::erase_if(found, [&](const auto& beneath) { return beneath.get() != node.parent(); });
         found.emplace_back(&node);
     } else if (&node == sought) {

@@ -87,15 +87,7 @@ packet::OpenChestResult::Value open(Account& account, const packet::OpenChest& r
     const packet::Reward keys{GetGameItemType::Item, chest.hechengwu, request.count};
     if (chest.hechengwu && !has(account, keys)) return OC_NoKey;
     for (int i = 0; i < request.count; ++i)
-        for (const packet::Reward& thing : whatLiesIn(chest)) {
-            const auto same = std::ranges::find_if(gains, [&](const packet::Reward& gain) {
-                return gain.type == thing.type && gain.itemID == thing.itemID;
-            });
-            if (same == gains.end())
-                gains.push_back(thing);
-            else
-                same->number += thing.number;
-        }
+        for (const packet::Reward& thing : whatLiesIn(chest)) addTo(gains, thing);
     if (!partnersHaveRoom(account, gains)) return OC_PartnerFull;
     if (!bagHasRoom(account, gains)) return OC_BagFull;
     if (chest.hechengwu) take(account, keys);

@@ -25,8 +25,8 @@ struct Visitor {
 
 // Answers a packet. A feature writes, in a file of its own,
 //
-//     void answerMailContent(Account& account, const RequestMailContent& request) { account.send(...); }
-//     const Serves<answerMailContent> servesMailContent;
+//     void readMail(Account& account, const ReadMail& request) { account.send(...); }
+//     const Serves<readMail> servesReading;
 //
 // Functions that take an Account are called for logged-in players only; the few that take a Visitor, for everybody.
 class Service {

@@ -5,6 +5,7 @@
 #include <map>
 #include <numeric>
 
+#include "engine/lookUp.h"
 #include "model/enumerations.h"
 #include "server/gameServer.h"
 #include "server/gameTable.h"
@@ -135,9 +136,8 @@ std::uint32_t powerOf(Account& account) {
 }
 
 std::uint32_t shredsOf(Account& account, std::uint16_t templateID) {
-    const auto& shreds = account.of<Partners>().shreds;
-    const auto found = shreds.find(templateID);
-    return found == shreds.end() ? 0 : found->second;
+    const std::uint32_t* const count = engine::lookUp(account.of<Partners>().shreds, templateID);
+    return count ? *count : 0;
 }
 
 void setShreds(Account& account, std::uint16_t templateID, std::uint32_t count, bool show) {

@@ -5,15 +5,7 @@
 void RewardFrame::pushWindow(const std::vector<Reward>& rewards) {
     if (!open("rewardFramewin")) return;
     std::vector<Reward> merged;
-    for (const Reward& reward : rewards) {
-        const auto same = std::find_if(merged.begin(), merged.end(), [&](const Reward& other) {
-            return other.type == reward.type && other.itemID == reward.itemID;
-        });
-        if (same == merged.end())
-            merged.push_back(reward);
-        else
-            same->number += reward.number;
-    }
+    for (const Reward& reward : rewards) addTo(merged, reward);
     showRewards(get<Node>("rewards"), merged);
     onTap("btnQueDing", [this] { close(); });
     get("btnClose")->setVisible(false);

@@ -42,7 +42,9 @@ SpriteFramePointer iconOf(const Reward& reward) {
     return actionManage.createAvatarHeadFrame(reward.itemID);
 }
 
-void show(Node* slot, const Reward& reward, std::function<void()> tapped) {
+}  // namespace
+
+void showReward(Node* slot, const Reward& reward, std::function<void()> tapped) {
     const Look look = lookOf(reward);
     auto* icon = slot->get<Sprite>("icon");
     icon->setVisible(look.known);
@@ -69,14 +71,9 @@ void show(Node* slot, const Reward& reward, std::function<void()> tapped) {
         name->setColor(getInkByQuality(look.quality));
     }
 }
-}  // namespace
-
-void showReward(Node* slot, const Reward& reward, std::function<void()> tapped) {
-    show(slot, reward, std::move(tapped));
-}
 
 void showNeed(Node* slot, const Reward& need, std::uint32_t have, std::function<void()> tapped) {
-    show(slot, need, std::move(tapped));
+    showReward(slot, need, std::move(tapped));
     auto* count = slot->get<BitmapLabel>("count");
     count->setVisible(true);
     setCCLabelBMFont(count, have, need.number);

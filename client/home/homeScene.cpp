@@ -44,11 +44,8 @@ void HomeScene::build() {
 
     readLayout("homeScene", *layer(1));
     // The groups at the sides go to the window's edges.
-    const float margin = (director.size().width - layout().size().width) / 2;
-    for (auto [group, way] : {std::pair{"leftMenu", -margin}, {"rightMenu", margin}}) {
-        Node* const node = get<Node>(group);
-        node->setPosition(node->position() + Point{way, 0});
-    }
+    offsetNodeByDirection(*get<Node>("leftMenu"), 1);
+    offsetNodeByDirection(*get<Node>("rightMenu"), 2);
     buildWheel();
     buildButtons();
     refreshLeftMenu();

@@ -76,7 +76,7 @@ void HomeScene::tapBuilding(Point point) {
     now_->tappedSlot = 0;
     for (const Building& building : homeBuildings()) {
         const auto* image = get<Node>(fmt::format("homeScene_img_{}", building.system));
-        if (!Rect{0, 0, image->size().width, image->size().height}.contains(image->toNodeSpace(point))) continue;
+        if (!image->covers(point)) continue;
         now_->tappedSlot = building.system;
         debugLog("homeScene clickFlag:%d", building.system);
         return get<Layout>(fmt::format("homeScene_menu_{}", building.system))

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/lookUp.h"
+
 void GameContainer::addItem(const Item& item) { PlayerItemTable.emplace(item->Pos, item); }
 
 void GameContainer::removeItem(int pos) { PlayerItemTable.erase(pos); }
@@ -27,8 +29,8 @@ void GameContainer::clean() {
 }
 
 GameContainer::Item GameContainer::getPlayerItemByPos(int pos) const {
-    const auto found = PlayerItemTable.find(pos);
-    return found == PlayerItemTable.end() ? nullptr : found->second;
+    const Item* const item = engine::lookUp(PlayerItemTable, pos);
+    return item ? *item : nullptr;
 }
 
 GameContainer::Item GameContainer::getPlayerItemByID(std::uint32_t itemID) const {
@@ -45,8 +47,8 @@ GameContainer::Item GameContainer::getPlayerItemByTemplateID(std::uint16_t templ
 
 int GameContainer::getPlayerItemNumByItemTemplateID(std::uint16_t templateID) const {
     if (itemCounts_) {
-        const auto found = itemCounts_->find(templateID);
-        return found == itemCounts_->end() ? 0 : found->second;
+        const int* const count = engine::lookUp(*itemCounts_, templateID);
+        return count ? *count : 0;
     }
     int units = 0;
     for (const auto& [pos, item] : PlayerItemTable)

@@ -12,7 +12,7 @@
 
 Node* addMaskLayer(Node& node, bool dimmed, std::function<void()> onTap) {
     auto mask = make<ColorLayer>(Color{0, 0, 0}, dimmed ? 125 : 0);
-    const auto inside = [mask = mask.get()](Point point) { return checkPointInNode(*mask, point); };
+    const auto inside = [mask = mask.get()](Point point) { return mask->covers(point); };
     mask->setName("mask");
     mask->setTouchHandler({
         .began = inside,
@@ -26,10 +26,6 @@ Node* addMaskLayer(Node& node, bool dimmed, std::function<void()> onTap) {
         .modal = true,
     });
     return node.add(mask);
-}
-
-bool checkPointInNode(const Node& node, Point point) {
-    return Rect{0, 0, node.size().width, node.size().height}.contains(node.toNodeSpace(point));
 }
 
 Layout* addLayout(Node& parent, std::string_view file) {

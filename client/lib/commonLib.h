@@ -17,9 +17,6 @@ class Layout;
 // the handler.
 Node* addMaskLayer(Node& node, bool dimmed, std::function<void()> onTap = nullptr);
 
-// Whether a point of the screen lies on a node.
-bool checkPointInNode(const Node& node, Point point);
-
 // Reads a layout and puts it in the middle of the window.
 Layout* addLayout(Node& parent, std::string_view file);
 

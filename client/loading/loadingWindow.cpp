@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "client/loading/loadingPicture.h"
+#include "client/settings/sheZhiWindow.h"
 #include "engine/audio.h"
-#include "engine/storage.h"
 
 void LoadingWindow::pushWindow(const std::vector<std::string>& pictures, std::function<void()> loaded,
                                std::vector<std::string> effects) {
     if (!open("loading/sceneLoading")) return;
     showLoadingPicture(layout());
-    if (storage.getBool("stopEffect")) effects.clear();
+    if (!sheZhiWindow.getPlayEffect()) effects.clear();
     // An effect with each picture, so that neither waits for the other; the last picture brings the rest.
     const auto loadEffects = [effects, last = pictures.size()](std::size_t picture) {
         const std::size_t end = picture == last ? effects.size() : std::min(picture, effects.size());

@@ -13,8 +13,6 @@
 using namespace engine;
 
 namespace {
-constexpr char channelClass[] = "com/QRV/QRV/QRV";
-
 bool isOneOf(std::initializer_list<Platform::Value> channels) {
     return std::find(channels.begin(), channels.end(), Config.PLATFORM_ID) != channels.end();
 }

@@ -25,9 +25,7 @@ RingItem::RingItem(int systemID) : system_(systemID) {
     hint_->setVisible(false);
 }
 
-bool RingItem::isContainsPoint(Point screenPoint) const {
-    return Rect{0, 0, whole_->size().width, whole_->size().height}.contains(whole_->toNodeSpace(screenPoint));
-}
+bool RingItem::isContainsPoint(Point screenPoint) const { return whole_->covers(screenPoint); }
 
 void RingItem::showTiShi(bool visible) { hint_->setVisible(visible); }
 

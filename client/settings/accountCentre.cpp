@@ -12,8 +12,6 @@ using namespace engine;
 
 namespace {
 
-constexpr char gameClass[] = "com/QRV/QRV/QRV";
-
 // The channel's own screens need a moment to close.
 void soon(std::function<void()> act) {
     static Scheduler::Timer pending = 0;
@@ -83,7 +81,7 @@ void openAccountCentre() {
         if (place->callback) record["callback"] = *place->callback;
         phone->callBridge(place->bridge, "enterPlatform", std::move(record));
     } else if (onAndroid()) {
-        phone->callStatic(gameClass, place->method, {*place->callback});
+        phone->callStatic(channelClass, place->method, {*place->callback});
     } else if (place->needsNoPhone) {
         leaves({});
     }

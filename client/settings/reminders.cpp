@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr char gameClass[] = "com/QRV/QRV/QRV";
-
 void tellIOS() {
     if (!onIOS() || loginData.accountName.empty() || !sheZhiWindow.getPushMsg()) return;
     for (const Reminder& reminder : tuiSongInfoAry)
@@ -39,10 +37,10 @@ std::int64_t secondsUntil(const Reminder& reminder) {
 void sendAndroidNotify() {
     if (!onAndroid() || tuiSongInfoAry.size() < 2) return;
     const Reminder &first = tuiSongInfoAry[0], &second = tuiSongInfoAry[1];
-    phone->callStatic(gameClass, "setNotificateContent",
+    phone->callStatic(channelClass, "setNotificateContent",
                       {first.ts_time2, second.ts_time2, first.ts_time1, second.ts_time1, first.ts_des, second.ts_des});
 }
 
 void switchAndroidReminders(bool on) {
-    if (onAndroid()) phone->callStatic(gameClass, "doStopResumePush", {on ? 2 : 1});
+    if (onAndroid()) phone->callStatic(channelClass, "doStopResumePush", {on ? 2 : 1});
 }

@@ -43,8 +43,7 @@ void SheZhiWindow::setPushMsg(bool on) {
 void SheZhiWindow::pushWindow() {
     if (!open("shezhiwin")) return;
     setText("labCurrUserName", GameString::SheZhiWindow_labCurrUserName + playerInfo.getPlayerName());
-    get<TextLabel>("labCurrServerName")
-        ->setText(GameString::SheZhiWindow_labCurrServerName + loginData.GetServerName());
+    setText("labCurrServerName", GameString::SheZhiWindow_labCurrServerName + loginData.GetServerName());
     onSwitch("btnBgMusic", getPlayBgMusic(), &SheZhiWindow::setPlayBgMusic);
     onSwitch("btnEffect", getPlayEffect(), &SheZhiWindow::setPlayEffect);
     onSwitch("btnBgTuiSong", getPushMsg(), &SheZhiWindow::setPushMsg);

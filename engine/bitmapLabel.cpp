@@ -75,6 +75,12 @@ void BitmapLabel::setSpacing(float points) {
     layOut();
 }
 
+void BitmapLabel::setMaxWidth(float points) {
+    if (points == maxWidth_) return;
+    maxWidth_ = points;
+    layOut();
+}
+
 void BitmapLabel::layOut() {
     characters_.clear();
     gap_ = spacing_ + (font_ ? font_->gap : 0);
@@ -99,6 +105,11 @@ void BitmapLabel::layOut() {
             characters_.clear();
             size = instead_->size();
         }
+    }
+    shrink_ = maxWidth_ > 0 && size.width > maxWidth_ ? maxWidth_ / size.width : 1;
+    size = {size.width * shrink_, size.height * shrink_};
+    if (instead_) {
+        instead_->setScale(shrink_);
         instead_->setPosition(size.width / 2, size.height / 2);
     }
     setSize(size);
@@ -107,9 +118,9 @@ void BitmapLabel::layOut() {
 void BitmapLabel::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
     float x = 0;
     for (const auto& frame : characters_) {
-        const Rect target{x, (size_.height - frame->size.height) / 2, frame->size.width, frame->size.height};
-        canvas.picture(*frame, target, toScreen, color_, opacity);
-        x += frame->size.width + gap_;
+        const Size size{frame->size.width * shrink_, frame->size.height * shrink_};
+        canvas.picture(*frame, {x, (size_.height - size.height) / 2, size.width, size.height}, toScreen, color_, opacity);
+        x += size.width + gap_ * shrink_;
     }
 }
 

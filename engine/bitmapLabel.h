@@ -23,6 +23,8 @@ public:
     const std::string& text() const { return text_; }
     // Between two characters, in points, on top of the font's own; below 0 they move together.
     void setSpacing(float points);
+    // A text that would be wider shrinks.
+    void setMaxWidth(float points);
 
 protected:
     void draw(Canvas& canvas, const Transform& toScreen, float opacity) override;
@@ -35,7 +37,7 @@ private:
     std::vector<SpriteFramePointer> characters_;
     // Shows the text while the font is missing.
     TextLabel* instead_ = nullptr;
-    float spacing_ = 0, gap_ = 0;
+    float spacing_ = 0, gap_ = 0, maxWidth_ = 0, shrink_ = 1;
 };
 
 }  // namespace engine

@@ -20,6 +20,11 @@ void KXDataList::setGap(float points) {
     arrange(0);
 }
 
+void KXDataList::setMargin(float points) {
+    margin_ = points;
+    arrange(0);
+}
+
 KXDataListItem* KXDataList::insertDataItem(const std::shared_ptr<Node>& row, std::size_t index) {
     if (!row || (row->parent() && row->parent()->alive())) return nullptr;
     auto item = std::dynamic_pointer_cast<KXDataListItem>(row);
@@ -65,7 +70,7 @@ float KXDataList::start(std::size_t index) const {
 }
 
 void KXDataList::arrange(std::size_t first) {
-    float place = 0;
+    float place = margin_;
     if (first > 0) place = start(first - 1) + along(items_[first - 1]->size()) + gap_;
     for (std::size_t index = first; index < count(); ++index) {
         Node& item = *items_[index];
@@ -73,7 +78,7 @@ void KXDataList::arrange(std::size_t first) {
         item.setPosition(direction() == Direction::vertical ? Point{0, -place - height} : Point{place, -height});
         place += along(item.size()) + gap_;
     }
-    const float length = count() == 0 ? 0 : place - gap_;
+    const float length = count() == 0 ? 0 : place - gap_ + margin_;
     setContentSize(direction() == Direction::vertical ? Size{size().width, length} : Size{length, size().height});
     for (const auto& child : children())
         if (child.get() != &container()) child->setVisible(items_.empty());

@@ -43,6 +43,8 @@ public:
 
     void setListItemSize(Size size);
     void setGap(float points);
+    // Empty room before the first item and after the last one.
+    void setMargin(float points);
     // Every item is a page, and the list always comes to rest on one.
     void setUsePage(bool paged) { paged_ = paged; }
 
@@ -78,7 +80,7 @@ private:
     std::function<void(std::size_t)> pageLoaded_;
     std::string rowLayout_;
     Size itemSize_;
-    float gap_ = 0;
+    float gap_ = 0, margin_ = 0;
     std::size_t pageTold_ = 1;
     bool paged_ = false;
 };

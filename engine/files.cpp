@@ -1,6 +1,7 @@
 #include "engine/files.h"
 
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <unistd.h>
 
 #include <array>
@@ -8,6 +9,7 @@
 #include <cstring>
 #include <filesystem>
 #include <memory>
+#include <set>
 
 #include "engine/error.h"
 
@@ -17,6 +19,13 @@ namespace {
 struct Roots {
     std::string writable;
     std::vector<std::string> packaged{"build/art/", "resource/"};
+    // Where resources lie, in the order in which they are looked for.
+    std::vector<std::string> all() const {
+        std::vector<std::string> folders;
+        if (!writable.empty()) folders = {writable + "resource/", writable};
+        folders.insert(folders.end(), packaged.begin(), packaged.end());
+        return folders;
+    }
 };
 Roots& roots() {
     static Roots roots;
@@ -86,19 +95,25 @@ std::string Files::find(std::string_view path) const {
         }
         return std::string();
     };
-    std::string found;
-    if (const std::string& writable = roots().writable; !writable.empty()) {
-        found = findIn(writable + "resource/");
-        if (found.empty()) found = findIn(writable);
-    }
-    for (const std::string& root : roots().packaged)
-        if (found.empty()) found = findIn(root);
-    return found;
+    for (const std::string& root : roots().all())
+        if (std::string found = findIn(root); !found.empty()) return found;
+    return {};
 }
 
 std::optional<std::string> Files::read(std::string_view path) const {
     const std::string found = find(path);
     return found.empty() ? std::nullopt : readFile(found);
+}
+
+std::vector<std::string> Files::findBelow(std::string_view folder, std::string_view name) const {
+    std::set<std::string> found;
+    for (const std::string& root : roots().all()) {
+        std::error_code error;
+        for (const auto& inner : std::filesystem::directory_iterator(root + std::string(folder), error))
+            if (std::filesystem::exists(inner.path() / name, error))
+                found.insert(fmt::format("{}/{}/{}", folder, inner.path().filename().string(), name));
+    }
+    return {found.begin(), found.end()};
 }
 
 bool Files::write(std::string_view path, std::string_view bytes) const {

@@ -8,8 +8,11 @@
 #include <stdexcept>
 
 #include "engine/action.h"
+#include "engine/actions.h"
 #include "engine/bitmapLabel.h"
 #include "engine/error.h"
+#include "engine/figure.h"
+#include "engine/layoutDocument.h"
 #include "engine/layoutFile.h"
 #include "engine/menu.h"
 #include "engine/pictures.h"
@@ -36,7 +39,7 @@ public:
         const auto root = layoutFile(name);
         auto layout = make<Layout>();
         layout->file_ = name;
-        if (std::find(open_.begin(), open_.end(), root) != open_.end()) {
+        if (std::any_of(open_.begin(), open_.end(), [&](const auto& other) { return other->file == root->file; })) {
             root->complain("this layout stands within itself");
             return layout;
         }
@@ -49,7 +52,8 @@ public:
         const Size screen = layout->size();
         layout->setSize(root->length("width", screen.width, 1024), root->length("height", screen.height, 768));
         if (!isGroup(*root)) root->complain(fmt::format("the outermost element is a group, not a <{}>", root->type));
-        for (const auto sheet : root->words("sheets")) layout->sheets_.push_back(pictures.keepSheet(sheet));
+        // It stands where the code puts it, or that far from there.
+        layout->setShift({root->number("x"), root->number("y")});
         common(*root, *layout);
         fill(*root, *layout);
         // Who reads a file waits for the end of this timeline, even if there is none.
@@ -108,8 +112,20 @@ private:
             if (element.flag("autoplay", true) && layout->hasTimeline("Default Timeline"))
                 layout->run("Default Timeline");
         }
+        if (const float seconds = element.number("delay"); seconds > 0) beginLater(*layout, seconds);
         element.check();
         return layout;
+    }
+
+    // Until then its children rest off the screen, and so do their timelines.
+    static void beginLater(Layout& layout, float seconds) {
+        layout.stop();
+        const auto begin = [resting = layout.children()](Node& node) {
+            for (const auto& child : resting) node.addChild(child, child->depth());
+            static_cast<Layout&>(node).run("Default Timeline");
+        };
+        layout.runAction(sequence(delay(seconds), callNode(begin)));
+        layout.removeAllChildren(false);
     }
 
     static void place(const LayoutElement& element, Node& node, Size around, bool atCorner) {
@@ -128,7 +144,6 @@ private:
         if (element.has("color")) node.setColor(element.color("color"));
         if (!element.flag("visible", true)) node.setVisible(false);
         if (!element.flag("touch", true)) node.setTouchEnabled(false);
-        element.text("style");
     }
 
     static std::vector<Node*> children(const LayoutElement& element, Node& node) {
@@ -141,6 +156,7 @@ private:
     }
 
     static void fill(const LayoutElement& element, Layout& layout) {
+        for (const auto sheet : element.words("sheets")) layout.sheets_.push_back(pictures.keepSheet(sheet));
         children(element, layout);
         if (!element.timelines.empty()) layout.timelines_ = element.timelines;
         for (const auto& timeline : element.timelines)
@@ -154,6 +170,11 @@ private:
 };
 
 std::shared_ptr<Layout> Layout::read(std::string_view name) { return LayoutBuilder::file(name); }
+
+std::shared_ptr<Layout> Layout::preview(std::string_view name) {
+    const Samples samples;
+    return read(name);
+}
 
 // --- timelines
 class Layout::Run : public Action {
@@ -196,6 +217,10 @@ private:
         return left;
     }
 
+    static void pose(Node& node, float Figure::Pose::*part, float value) {
+        if (auto* figure = dynamic_cast<Figure*>(&node)) figure->pose.*part = value;
+    }
+
     void show(float time) {
         for (auto& bound : bounds_) {
             const auto node = bound.node.lock();
@@ -235,6 +260,24 @@ private:
                 case Timeline::Property::visible:
                     if (newKey) node->setVisible(value != 0);
                     break;
+                case Timeline::Property::skewX:
+                    node->setSkew({value, node->skew().y});
+                    break;
+                case Timeline::Property::bend:
+                    pose(*node, &Figure::Pose::bend, value);
+                    break;
+                case Timeline::Property::rear:
+                    pose(*node, &Figure::Pose::rear, value);
+                    break;
+                case Timeline::Property::arm:
+                    pose(*node, &Figure::Pose::arm, value);
+                    break;
+                case Timeline::Property::flash:
+                    pose(*node, &Figure::Pose::flash, value);
+                    break;
+                case Timeline::Property::trail:
+                    pose(*node, &Figure::Pose::trail, value);
+                    break;
                 case Timeline::Property::picture:
                     if (auto* sprite = newKey ? dynamic_cast<Sprite*>(node.get()) : nullptr)
                         sprite->setPicture(bound.track->pictures[static_cast<std::size_t>(value)]);
@@ -259,9 +302,18 @@ void Layout::setText(std::string_view name, std::string_view text) {
 }
 
 void Layout::run(std::string_view name) {
-    const auto found = std::find_if(timelines_.begin(), timelines_.end(),
-                                    [&](const auto& timeline) { return timeline->name == name; });
-    run_ = std::make_shared<Run>(*this, std::string(name), found == timelines_.end() ? nullptr : *found);
+    // Its figure may want another one than most.
+    const auto isFor = [&](const Timeline& timeline) {
+        return timeline.kinds.empty() ||
+               std::any_of(timeline.tracks.begin(), timeline.tracks.end(), [&](const auto& track) {
+                   const auto* figure = find<Figure>(track.node);
+                   return figure && std::find(timeline.kinds.begin(), timeline.kinds.end(), figure->moves()) !=
+                                        timeline.kinds.end();
+               });
+    };
+    const auto found = std::find_if(timelines_.rbegin(), timelines_.rend(),
+                                    [&](const auto& timeline) { return timeline->name == name && isFor(*timeline); });
+    run_ = std::make_shared<Run>(*this, std::string(name), found == timelines_.rend() ? nullptr : *found);
     runAction(run_);
 }
 

@@ -20,6 +20,8 @@ public:
     // Builds layout/NAME.xml ("mailwin", "animation/getItem"), placed by its lower-left corner. "Default Timeline"
     // starts by itself unless the file says otherwise.
     static std::shared_ptr<Layout> read(std::string_view name);
+    // The same for looking at, without the code that fills it: with the samples that the files give.
+    static std::shared_ptr<Layout> preview(std::string_view name);
 
     // What a label, a number or a button of that name says.
     void setText(std::string_view name, std::string_view text);

@@ -44,8 +44,8 @@ public:
 
     struct Attribute {
         std::string name, value;
-        bool fromTheme = false;
         int line = 0;
+        std::shared_ptr<const std::string> theme;  // the file of the look that says it, if the layout doesn't
         mutable bool used = false;
     };
     std::vector<Attribute> attributes;

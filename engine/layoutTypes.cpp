@@ -6,10 +6,11 @@
 #include "engine/dataList.h"
 #include "engine/digital.h"
 #include "engine/editBox.h"
+#include "engine/emitter.h"
+#include "engine/figure.h"
 #include "engine/layout.h"
 #include "engine/layoutFile.h"
 #include "engine/menu.h"
-#include "engine/particles.h"
 #include "engine/pictures.h"
 #include "engine/progressTimer.h"
 #include "engine/sprite.h"
@@ -22,7 +23,10 @@ namespace engine {
 namespace {
 void applyToSprite(Sprite& sprite, const LayoutElement& element) {
     // One without a picture waits for the code to show one.
-    if (const auto picture = element.text("picture"); !picture.empty()) sprite.setPicture(picture);
+    if (const auto picture = element.text("picture"); !picture.empty()) {
+        const auto frame = pictures.frame(picture);
+        sprite.setFrame(frame ? frame : pictures.find(picture, fmt::format("{}:{}: ", element.file, element.line)));
+    }
     if (element.flag("grey")) sprite.setGrey(true);
     if (element.flag("flipped")) sprite.setFlipped(true);
     if (element.flag("glow")) sprite.setBlend(Blend::add);
@@ -37,6 +41,7 @@ std::shared_ptr<Node> makeSprite(const LayoutElement& element, Size) {
 std::shared_ptr<Node> makeNineSlice(const LayoutElement& element, Size) {
     auto slice = make<NineSlice>();
     applyToSprite(*slice, element);
+    slice->setRepeated(element.flag("repeated"));
     return slice;
 }
 
@@ -66,9 +71,10 @@ std::shared_ptr<Node> makeLabel(const LayoutElement& element, Size around) {
 }
 
 // Digits that are pictures.
-std::shared_ptr<Node> makeNumber(const LayoutElement& element, Size) {
+std::shared_ptr<Node> makeNumber(const LayoutElement& element, Size around) {
     auto number = make<Digital>(element.text("font"));
     number->setText(element.text("text"));
+    number->setMaxWidth(element.length("width", around.width, 0));
     return number;
 }
 
@@ -95,19 +101,37 @@ std::shared_ptr<Node> makeTextArea(const LayoutElement& element, Size around) {
     return area;
 }
 
-std::shared_ptr<Node> makeParticles(const LayoutElement& element, Size) {
-    auto particles = make<Particles>();
-    particles->setAnchor(0.5f, 0.5f);
-    const auto tone = [&](std::string_view name, float alpha) {
-        const Color color = element.color(name);
-        return Particles::Tone{static_cast<float>(color.red) / 255, static_cast<float>(color.green) / 255,
-                               static_cast<float>(color.blue) / 255, alpha};
+std::shared_ptr<Node> makeFigure(const LayoutElement& element, Size) {
+    auto figure = make<Figure>();
+    if (const auto name = element.text("figure"); !name.empty()) figure->setFigure(std::string(name));
+    return figure;
+}
+
+std::shared_ptr<Node> makeEmitter(const LayoutElement& element, Size) {
+    auto emitter = make<Emitter>();
+    if (const auto picture = element.text("picture"); !picture.empty()) emitter->setPicture(picture);
+    auto& look = emitter->look;
+    const auto range = [&](const char* name, Emitter::Range usual) {
+        const Size pair = element.size(name, {usual.from, usual.to});
+        return Emitter::Range{pair.width, pair.height};
     };
-    // Sparks fade while they rise.
-    particles->setStartColor(tone("startColor", 1));
-    particles->setEndColor(tone("endColor", 0));
-    particles->setCount(static_cast<int>(element.integer("count", 30)));
-    return particles;
+    look.count = static_cast<int>(element.integer("count", look.count));
+    look.life = element.number("life", look.life);
+    look.spread = element.number("spread");
+    look.loop = element.flag("loop");
+    look.speed = range("speed", look.speed);
+    look.direction = range("direction", look.direction);
+    look.gravity = element.number("gravity");
+    look.drag = element.number("drag");
+    look.size = range("size", look.size);
+    look.turn = range("turn", look.turn);
+    look.follows = element.flag("follows");
+    look.swirl = element.number("swirl");
+    look.from = element.color("color");
+    look.to = element.color("endColor", look.from);
+    look.fadeIn = element.number("fadeIn", look.fadeIn);
+    if (!element.flag("glow", true)) look.blend = Blend::normal;
+    return emitter;
 }
 
 std::shared_ptr<Node> makeProgress(const LayoutElement& element, Size) {
@@ -181,8 +205,15 @@ std::shared_ptr<Node> makeList(const LayoutElement& element, Size) {
     auto list = makeView<KXDataList>(element);
     list->setRowLayout(element.text("rows"));
     list->setGap(element.number("gap"));
+    list->setMargin(element.number("margin"));
     list->setUsePage(element.flag("paged"));
     return list;
+}
+
+void fillList(Node& node, const LayoutElement& element, const std::vector<Node*>&) {
+    const auto rows = element.text("rows");
+    for (auto left = element.integer("count"); left > 0; --left)
+        static_cast<KXDataList&>(node).addDataItem(Layout::read(rows));
 }
 
 std::shared_ptr<Node> makeTable(const LayoutElement& element, Size) { return makeView<TableView>(element); }
@@ -284,18 +315,19 @@ std::map<std::string, LayoutType, std::less<>> engineLayoutTypes() {
         {"colorlayer", {makeColorLayer, LayoutType::covers}},
         {"clip", {makeClip, LayoutType::covers}},
         {"label", {makeLabel, LayoutType::own}},
-        {"number", {makeNumber}},
+        {"number", {makeNumber, LayoutType::own}},
         {"input", {makeInput, LayoutType::own}},
         {"textarea", {makeTextArea, LayoutType::own}},
         {"progress", {makeProgress}},
-        {"particles", {makeParticles, LayoutType::covers}},
+        {"emitter", {makeEmitter}},
+        {"figure", {makeFigure}},
         {"button", {makeButton}},
         {"toggle", {makeToggle}},
         {"menu", {makeMenu, LayoutType::covers}},
         {"scroll",
          {makeScroll, LayoutType::covers,
           [](Node& node) -> Node& { return static_cast<ScrollView&>(node).container(); }}},
-        {"list", {makeList, LayoutType::covers}},
+        {"list", {makeList, LayoutType::covers, nullptr, fillList}},
         {"table", {makeTable, LayoutType::covers}},
         {"row", {makeArranged, LayoutType::own, nullptr, arrangeRow}},
         {"column", {makeArranged, LayoutType::own, nullptr, arrangeColumn}},

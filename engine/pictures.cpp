@@ -91,8 +91,8 @@ bool Pictures::addSheet(const std::string& name, bool shared, Pixels pixels) {
         if (!files.exists(loaded.image)) complain(fmt::format("{}: there is no picture \"{}\"", path, loaded.image));
         return false;
     }
-    const float scale = loaded.scale;
     for (const auto row : root.children("frame")) {
+        const float scale = row.attribute("scale").as_float(loaded.scale);
         SpriteFrame frame;
         frame.name = row.attribute("name").as_string();
         const int x = row.attribute("x").as_int(), y = row.attribute("y").as_int();
@@ -116,6 +116,15 @@ bool Pictures::addSheet(const std::string& name, bool shared, Pixels pixels) {
         frame.size = {static_cast<float>(width) / scale, static_cast<float>(height) / scale};
         frame.insets = {row.attribute("left").as_float() / scale, row.attribute("top").as_float() / scale,
                         row.attribute("right").as_float() / scale, row.attribute("bottom").as_float() / scale};
+        const auto point = [&](const char* across, const char* down) {
+            return Point{row.attribute(across).as_float() / scale,
+                         (static_cast<float>(height) - row.attribute(down).as_float()) / scale};
+        };
+        frame.origin = point("originX", "originY");
+        frame.pivot = point("pivotX", "pivotY");
+        frame.moves = row.attribute("moves").as_string();
+        frame.back = row.attribute("back").as_float();
+        frame.struck = row.attribute("struck").as_float();
         const std::string key = frame.name;
         const auto kept = std::make_shared<const SpriteFrame>(std::move(frame));
         loaded.parts[key] = {kept, x, y, width, height};
@@ -157,13 +166,13 @@ SpriteFramePointer Pictures::file(std::string_view path) {
     return files_[key] = wholePicture(key, pixels, scale);
 }
 
-SpriteFramePointer Pictures::find(std::string_view name) {
+SpriteFramePointer Pictures::find(std::string_view name, std::string_view asker) {
     if (auto known = frame(name)) return known;
     std::string key(name);
     if (!missing_.contains(key)) {
         if (auto whole = file(name)) return whole;
         float ignored = 1;
-        if (pictureFile(name, ignored).empty()) complain(fmt::format("{}: there is no such picture", name));
+        if (pictureFile(name, ignored).empty()) complain(fmt::format("{}{}: there is no such picture", asker, name));
         missing_.insert(key);
     }
     return tile(key);

@@ -27,8 +27,9 @@ public:
     SpriteFramePointer frame(std::string_view name) const;
     // A whole picture file as a frame, or nothing. It is kept until nothing shows it and a sweep comes.
     SpriteFramePointer file(std::string_view path);
-    // What a screen shows for a name: a frame, else a file, else a tile with the name on it (and a line, once).
-    SpriteFramePointer find(std::string_view name);
+    // What a screen shows for a name: a frame, else a file, else a tile with the name on it (and a line, once,
+    // which begins with who asked).
+    SpriteFramePointer find(std::string_view name, std::string_view asker = {});
     // The same picture in shades of grey.
     SpriteFramePointer grey(const SpriteFramePointer& frame);
 

@@ -1,5 +1,7 @@
 #include "engine/sprite.h"
 
+#include <cmath>
+
 #include "engine/pictures.h"
 
 namespace engine {
@@ -28,7 +30,7 @@ void Sprite::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
 }
 
 void Sprite::drawStretched(Canvas& canvas, const Rect& target, SpriteFrame::Insets insets, const Transform& toScreen,
-                           float opacity) const {
+                           float opacity, bool repeated) const {
     if (!frame()) return;
     const SpriteFrame& picture = *shown();
     if (insets == SpriteFrame::Insets{}) insets = picture.insets;
@@ -46,15 +48,27 @@ void Sprite::drawStretched(Canvas& canvas, const Rect& target, SpriteFrame::Inse
             const Rect part{target.x + columns[column], target.y + rows[row], columns[column + 1] - columns[column],
                             rows[row + 1] - rows[row]};
             if (part.width <= 0 || part.height <= 0) continue;
-            canvas.picturePart(picture, {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]}, part,
-                               toScreen, color_, opacity, blend());
+            const Rect source{u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]};
+            // Whole copies only, each a little longer or shorter than it was drawn. The middle always stretches.
+            const auto copies = [&](bool edge, float length, float drawn) {
+                return repeated && edge && drawn > 0 ? std::max(1, static_cast<int>(std::lround(length / drawn))) : 1;
+            };
+            const int wide = copies(column == 1 && row != 1, part.width, source.width * picture.size.width);
+            const int high = copies(row == 1 && column != 1, part.height, source.height * picture.size.height);
+            const Size one{part.width / static_cast<float>(wide), part.height / static_cast<float>(high)};
+            for (int x = 0; x < wide; ++x)
+                for (int y = 0; y < high; ++y)
+                    canvas.picturePart(picture, source,
+                                       {part.x + static_cast<float>(x) * one.width,
+                                        part.y + static_cast<float>(y) * one.height, one.width, one.height},
+                                       toScreen, color_, opacity, blend());
         }
 }
 
 NineSlice::NineSlice(std::string_view picture, SpriteFrame::Insets insets) : Sprite(picture), insets_(insets) {}
 
 void NineSlice::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
-    drawStretched(canvas, {0, 0, size_.width, size_.height}, insets_, toScreen, opacity);
+    drawStretched(canvas, {0, 0, size_.width, size_.height}, insets_, toScreen, opacity, repeated_);
 }
 
 void ColorLayer::draw(Canvas& canvas, const Transform& toScreen, float opacity) {

@@ -30,7 +30,7 @@ protected:
     void draw(Canvas& canvas, const Transform& toScreen, float opacity) override;
     // Fills a part of the node and keeps the corners' size. Without insets those of the frame count.
     void drawStretched(Canvas& canvas, const Rect& target, SpriteFrame::Insets insets, const Transform& toScreen,
-                       float opacity) const;
+                       float opacity, bool repeated = false) const;
     // What is drawn: the frame, or its grey twin.
     const SpriteFramePointer& shown() const { return grey_ && greyFrame_ ? greyFrame_ : frame_; }
 
@@ -47,12 +47,15 @@ public:
     // Without insets those of the frame count, and if it has none, a third from each side.
     explicit NineSlice(std::string_view picture, SpriteFrame::Insets insets = {});
     void setInsets(SpriteFrame::Insets insets) { insets_ = insets; }
+    // Edges show copies side by side instead of one that is stretched: bamboo with its joints, rows of rivets.
+    void setRepeated(bool repeated) { repeated_ = repeated; }
 
 protected:
     void draw(Canvas& canvas, const Transform& toScreen, float opacity) override;
 
 private:
     SpriteFrame::Insets insets_;
+    bool repeated_ = false;
 };
 
 // One colour all over its size; a plain layer in all else.

@@ -46,6 +46,11 @@ struct SpriteFrame {
         bool operator==(const Insets&) const = default;
     } insets;
     std::string name;
+    // Points that a figure's pictures share, from the lower left, in points: where it stands, and where a part turns.
+    Point origin, pivot;
+    // Of a figure: how it moves ("pounce"), and how many degrees its arm turns to reach back and to strike.
+    std::string moves;
+    float back = 0, struck = 0;
 };
 using SpriteFramePointer = std::shared_ptr<const SpriteFrame>;
 

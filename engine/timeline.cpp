@@ -19,6 +19,12 @@ constexpr std::pair<std::string_view, Timeline::Property> properties[] = {
     {"opacity", Timeline::Property::opacity},
     {"visible", Timeline::Property::visible},
     {"picture", Timeline::Property::picture},
+    {"skewX", Timeline::Property::skewX},
+    {"bend", Timeline::Property::bend},
+    {"rear", Timeline::Property::rear},
+    {"arm", Timeline::Property::arm},
+    {"flash", Timeline::Property::flash},
+    {"trail", Timeline::Property::trail},
 };
 
 // From 0 to 1 while the time goes from 0 to 1.

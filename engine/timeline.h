@@ -8,7 +8,25 @@ namespace engine {
 
 // How a group of nodes moves over time: a list of tracks, each one property of one node.
 struct Timeline {
-    enum class Property { x, y, dx, dy, scale, scaleX, scaleY, rotation, opacity, visible, picture };
+    enum class Property {
+        x,
+        y,
+        dx,
+        dy,
+        scale,
+        scaleX,
+        scaleY,
+        rotation,
+        opacity,
+        visible,
+        picture,
+        skewX,
+        bend,
+        rear,
+        arm,
+        flash,
+        trail,  // of figures
+    };
     struct Key {
         float time = 0, value = 0;
     };
@@ -24,6 +42,7 @@ struct Timeline {
     };
 
     std::string name;
+    std::vector<std::string> kinds;  // of figures that it is for; everybody when empty
     float length = 0;
     bool loops = false;
     std::vector<Track> tracks;

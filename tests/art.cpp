@@ -108,6 +108,16 @@ TEST_F(ArtTest, AWrongLineIsNamedAndCostsOnlyItsPicture) {
     EXPECT_EQ(read("music/right.wav").substr(0, 4), "RIFF");
 }
 
+TEST_F(ArtTest, PhrasesRepeatAndQuietRecipesSoundAsLoudAsOthers) {
+    write("sound/a.txt",
+          "music/repeated length=0.6 beat=0.1\n    wood volume=0.9 2( A4 E5~G5:2 )\n"
+          "music/written length=0.6 beat=0.1\n    wood volume=0.1 start=3 A4 E5~G5:2 start=0 A4 E5~G5:2\n"
+          "music/softer length=0.6 beat=0.1\n    wood 2( A4 volume=0.1 E5~G5:2 )\n");
+    ASSERT_TRUE(build()) << said;
+    EXPECT_EQ(read("music/repeated.wav"), read("music/written.wav"));
+    EXPECT_NE(read("music/repeated.wav"), read("music/softer.wav"));
+}
+
 TEST_F(ArtTest, FiguresFillTheirSlots) {
     write("art/a.txt",
           "figure man coat=box size=1\n"
@@ -122,4 +132,51 @@ TEST_F(ArtTest, FiguresFillTheirSlots) {
     ASSERT_TRUE(build()) << said;
     EXPECT_NE(read("a.png"), read("c.png"));
     EXPECT_TRUE(fs::exists(folder / "out/both.png"));
+}
+
+TEST_F(ArtTest, FiguresTakeStancesByOneWord) {
+    write("art/limb.svg", R"svg(<svg xmlns="http://www.w3.org/2000/svg" stroke="#000000" stroke-width="4">
+            <g id="arm"><path d="M-5 0 L5 0 L5 60 L-5 60Z" fill="#ff0000"/></g></svg>)svg");
+    write("art/a.txt",
+          "figure man pose=rest\n"
+          "    picture {name}.png figure\n"
+          "    pose=rest: reach=60\n"
+          "    pose=high: reach=100\n"
+          "    hand: at=0,{reach}\n"
+          "    limb/arm along=0,0,0,{reach}\n"
+          "    hand: parts/box\n"
+          "sheet men\n"
+          "man rests\n"
+          "man reaches pose=high\n"
+          "man insists pose=high reach=80\n"
+          "asked.png man/insists pose=high\n"
+          "grown.png limb/arm grow=2\n");
+    ASSERT_TRUE(build()) << said;
+    pugi::xml_document sheet;
+    ASSERT_TRUE(sheet.load_string(read("men.plist").c_str()));
+    const auto size = [&](const char* name, const char* side) {
+        return sheet.document_element().find_child_by_attribute("frame", "name", name).attribute(side).as_int();
+    };
+    // Half an outline above, half a hand below.
+    EXPECT_EQ(size("rests.png", "height"), 67);
+    EXPECT_EQ(size("reaches.png", "height"), 107);
+    EXPECT_EQ(size("insists.png", "height"), 87) << "his own line wins over what a word means";
+    EXPECT_EQ(size("asked.png", "height"), 107) << "what a picture asks for wins over his line";
+    EXPECT_EQ(size("grown.png", "width"), 24) << "the outline keeps its weight";
+}
+
+TEST_F(ArtTest, APartTellsItsFigureWhereOthersBelong) {
+    write(
+        "art/bodies.svg",
+        R"svg(<svg xmlns="http://www.w3.org/2000/svg"><g id="cat" data-neck="0,-10"><rect width="9" height="9"/></g></svg>)svg");
+    write("art/a.txt",
+          "figure beast\n"
+          "    picture {name}.png 40x40\n"
+          "    parts/box at={neck}\n"
+          "    bodies/cat\n"
+          "pictures\n"
+          "beast a\nbeast b neck=0,-10\nbeast c neck=0,10\n");
+    ASSERT_TRUE(build()) << said;
+    EXPECT_EQ(read("a.png"), read("b.png"));
+    EXPECT_NE(read("a.png"), read("c.png")) << "a line has the last word";
 }

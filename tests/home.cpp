@@ -143,7 +143,7 @@ TEST_F(Home, ADragOpensNothing) {
 
 TEST_F(Home, ANewBuildingLosesItsLockBeforeItCanBeEntered) {
     enter();
-    const auto locked = [](int system) { return static_cast<Sprite*>(image(system))->grey(); };
+    const auto locked = [](int system) { return find("homeScene_frame" + std::to_string(system))->visible(); };
     EXPECT_FALSE(locked(Area));
     EXPECT_TRUE(locked(SysytemID::XianJi));
     tap(middle(find("btnHeadBg")));

@@ -7,7 +7,9 @@
 #include <sstream>
 
 #include "client/lib/hyperLabel.h"
+#include "engine/dataList.h"
 #include "engine/director.h"
+#include "engine/layoutDocument.h"
 #include "engine/layoutFile.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
@@ -31,7 +33,9 @@ struct Layouts : testing::Test {
         std::filesystem::remove_all(folder);
     }
     static void write(const std::string& name, const std::string& text) {
-        std::ofstream("resource/layout/" + name + ".xml") << text;
+        const std::filesystem::path path = "resource/layout/" + name + ".xml";
+        std::filesystem::create_directories(path.parent_path());
+        std::ofstream(path) << text;
     }
     static std::shared_ptr<Layout> shown(const std::string& text) {
         write("shown", text);
@@ -114,6 +118,26 @@ TEST_F(Layouts, StylesFillInWhatTheLayoutLeavesOut) {
     EXPECT_EQ(two->get<TextLabel>("caption")->color(), (Color{0, 255, 0}));
     EXPECT_EQ(two->get<TextLabel>("note")->text(), "[5]");
     EXPECT_TRUE(two->hasTimeline("flash"));
+}
+
+TEST_F(Layouts, AnAttributeBringsALookThatStylesMayChange) {
+    write("theme", R"(<theme>
+        <card width="200" height="100" plain="yes"><label name="plain" if="$plain"/></card>
+        <card with="face" width="300" height="90" plain=""><label name="caption" text="of $face"/></card>
+    </theme>)");
+    write("inn/theme", R"(<theme><card style="small" width="50"/></theme>)");  // only this folder's layouts need it
+    write("inn/faces", R"(<layout x="4" y="-20">
+        <card name="none"/><card name="inn" face="inn"/><card name="small" face="inn" style="small"/>
+    </layout>)");
+    std::shared_ptr<Layout> layout;
+    EXPECT_EQ(reported([&] { layout = Layout::read("faces"); }), "");
+    EXPECT_EQ(layout->shift(), (Point{4, -20}));
+    EXPECT_EQ(layout->get("none")->size(), (Size{200, 100}));
+    EXPECT_EQ(layout->get("inn")->size(), (Size{300, 90}));
+    EXPECT_EQ(layout->get("small")->size(), (Size{50, 90}));
+    EXPECT_TRUE(layout->get("none")->find("plain"));
+    EXPECT_FALSE(layout->get("inn")->find("plain"));
+    EXPECT_EQ(layout->get("inn")->get<TextLabel>("caption")->text(), "of inn");
 }
 
 TEST_F(Layouts, AMistakeIsToldOnceWithItsLineAndTheRestShows) {
@@ -220,6 +244,20 @@ TEST_F(Layouts, ANestedFilePlaysWhenItIsToldTo) {
     EXPECT_EQ(later->screenBox(), (Rect{5, 15, 30, 30}));
 }
 
+TEST_F(Layouts, APartWithADelayBeginsWithAllThatStandsInIt) {
+    const auto layout = shown(R"(<layout><group delay="0.2"><group><group name="box"/>
+        <timeline name="Default Timeline"><track node="box" x="0:0 1:100"/></timeline></group>
+        <group delay="0.3"><group name="last"/></group></group></layout>)");
+    director.frame(0.19f);
+    EXPECT_FALSE(layout->find("box"));
+    director.frame(0.02f);
+    director.frame(0.25f);
+    EXPECT_EQ(layout->get("box")->position().x, 25);
+    EXPECT_FALSE(layout->find("last"));  // its delay counts from there as well
+    director.frame(0.1f);
+    EXPECT_TRUE(layout->find("last"));
+}
+
 TEST_F(Layouts, AnEndMayStartTheNextTimelineOrThrowTheLayoutAway) {
     auto layout = shown(R"(<layout><timeline name="Default Timeline"><track scale="0:0 0.1:1"/></timeline>
                            <timeline name="tl_exit"><track scale="0:1 0.1:0"/></timeline></layout>)");
@@ -238,17 +276,47 @@ TEST_F(Layouts, AnEndMayStartTheNextTimelineOrThrowTheLayoutAway) {
     EXPECT_EQ(ends, "Default Timeline tl_exit gone");
 }
 
-// The game's own ones, as they stand in the repository.
+TEST_F(Layouts, SamplesCountInAPreviewOnly) {
+    write("theme", R"(<theme><card caption="none"><label name="caption" text="$caption"/></card></theme>)");
+    write(
+        "line",
+        R"(<layout width="90" height="20"><label name="who" text="a|b" sample-text="甲|乙" sample-txet=""/></layout>)");
+    write("sampled", R"(<layout>
+        <card name="card" sample-caption="丙"/>
+        <repeat count="2"><group name="part{i}" tag="7" sample-tag="1|2"/></repeat>
+        <list name="list" width="90" height="90" rows="line" sample-count="3"/>
+    </layout>)");
+    const auto said = [](Layout& layout) {
+        std::string text = layout.get<TextLabel>("caption")->text();
+        for (const char* part : {"part1", "part2"}) text += " " + std::to_string(layout.get(part)->tag());
+        const auto* list = layout.get<KXDataList>("list");
+        for (std::size_t row = 0; row < list->count(); ++row)
+            text += " " + list->item(row)->get<TextLabel>("who")->text();
+        return text;
+    };
+    EXPECT_EQ(reported([&] { EXPECT_EQ(said(*Layout::read("sampled")), "none 7 7"); }), "");
+    EXPECT_EQ(reported([&] { EXPECT_EQ(said(*Layout::preview("sampled")), "丙 1 2 甲 乙 甲"); }),
+              "layout/line.xml:1: <label> knows no \"txet\"\n");
+    EXPECT_EQ(said(*Layout::read("sampled")), "none 7 7");
+    EXPECT_EQ(Layout::read("line")->get<TextLabel>("who")->text(), "a|b");
+}
+
+// The game's own ones, as they stand in the repository: in play, and with their samples.
 TEST(GameLayouts, HaveNoMistakes) {
+    const auto readAll = [] {
+        std::size_t count = 0;
+        for (const auto& file : std::filesystem::recursive_directory_iterator("resource/layout")) {
+            const auto path = std::filesystem::relative(file.path(), "resource/layout");
+            if (path.extension() != ".xml" || path.filename() == "theme.xml") continue;
+            Layout::read((path.parent_path() / path.stem()).string());
+            ++count;
+        }
+        return count;
+    };
     testing::internal::CaptureStderr();
-    std::size_t read = 0;
-    for (const auto& file : std::filesystem::recursive_directory_iterator("resource/layout")) {
-        const auto path = std::filesystem::relative(file.path(), "resource/layout");
-        if (path.extension() != ".xml" || path == "theme.xml") continue;
-        Layout::read((path.parent_path() / path.stem()).string());
-        ++read;
-    }
-    EXPECT_GT(read, 0u);
+    EXPECT_GT(readAll(), 0u);
+    const Samples samples;
+    readAll();
     std::istringstream lines(testing::internal::GetCapturedStderr());
     for (std::string line; std::getline(lines, line);) EXPECT_FALSE(line.starts_with("layout")) << line;
 }

@@ -47,7 +47,8 @@ TEST_F(PicturesTest, WhatIsBrokenIsSaidOnceAndCostsOnlyItself) {
 }
 
 TEST_F(PicturesTest, ASweepLeavesTheSheetsOfOpenLayouts) {
-    files.write("resource/layout/late.xml", R"(<layout sheets="mail/mail"><sprite name="shownLater"/></layout>)");
+    files.write("resource/layout/late.xml",
+                R"(<layout><group sheets="mail/mail"><sprite name="shownLater"/></group></layout>)");
     auto layout = Layout::read("late");
     pictures.dropUnused();
     EXPECT_TRUE(pictures.frame("mail_gift.png"));

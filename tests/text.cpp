@@ -132,6 +132,9 @@ TEST(Digital, ShowsEveryNumberInFull) {
     const float long20 = digital.size().width;
     digital.setSpacing(2);
     EXPECT_EQ(digital.size().width, long20 + 19 * 2);
+    digital.setMaxWidth(100);
+    EXPECT_FLOAT_EQ(digital.size().width, 100);
+    EXPECT_LT(digital.size().height, one.height);
     EXPECT_TRUE(digital.children().empty());
     // What the font can't show is readable all the same.
     digital.setText("7?");

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/director.h"
+#include "engine/pictures.h"
 #include "engine/touch.h"
 
 namespace {
@@ -124,6 +125,15 @@ TEST_F(WindowTest, ALogOutClosesThePopupBeforeTheWindowBelow) {
     popup.addToParent(window.getWindow(), 1000);
     refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
     EXPECT_EQ(events, (std::vector<std::string>{"popup closes", "window closes"}));
+}
+
+TEST_F(WindowTest, ThePicturesOfItsFaceGoWithIt) {
+    window.pushWindow(1);
+    window.addToParent(scene);
+    EXPECT_TRUE(pictures.frame("face_mail_keeper.png"));
+    window.popWindow();
+    frames(7);
+    EXPECT_FALSE(pictures.frame("face_mail_keeper.png"));
 }
 
 TEST_F(WindowTest, TakesTouchesFromWhatLiesBelowItsMask) {

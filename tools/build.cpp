@@ -33,6 +33,7 @@ struct Job {
     const Output* output = nullptr;
     std::vector<std::string> svgs;
     std::vector<Surface> surfaces;
+    std::vector<Place> kept;  // what trimming left of each picture
     std::atomic<std::size_t> left = 0;
     std::atomic<bool> failed = false;
     std::string stamp;
@@ -43,6 +44,8 @@ std::string fileOf(const Output& output) {
     std::filesystem::path name = output.name;
     return name.replace_extension().string() + (output.scale == 2 ? "@2x.png" : ".png");
 }
+
+double scaleOf(const Output& output, const Picture& picture) { return picture.white ? output.scale / 3 : output.scale; }
 
 void writeSheet(const Job& job, const std::filesystem::path& folder) {
     // Pictures that look the same share their place.
@@ -65,6 +68,26 @@ void writeSheet(const Job& job, const std::filesystem::path& folder) {
         frame.append_attribute("y") = place.y;
         frame.append_attribute("width") = place.width;
         frame.append_attribute("height") = place.height;
+        if (picture.white) frame.append_attribute("scale") = scaleOf(*job.output, picture);
+        // Points that the drawing and the game share, from the frame's upper left corner.
+        const auto point = [&](const std::string& text, const char* x, const char* y) {
+            if (text.empty()) return;
+            const auto at = numbers(text);
+            const double scale = scaleOf(*job.output, picture);
+            const Place& kept = job.kept[index];
+            frame.append_attribute(x) =
+                (picture.width / 2 + (at.at(0) - picture.centreX) * picture.zoom) * scale - kept.x;
+            frame.append_attribute(y) =
+                (picture.height / 2 + (at.at(1) - picture.centreY) * picture.zoom) * scale - kept.y;
+        };
+        point(picture.origin, "originX", "originY");
+        point(picture.pivot, "pivotX", "pivotY");
+        if (!picture.moves.empty()) frame.append_attribute("moves") = picture.moves.c_str();
+        if (!picture.swing.empty()) {
+            const auto degrees = numbers(picture.swing);
+            frame.append_attribute("back") = degrees.at(0);
+            frame.append_attribute("struck") = degrees.at(1);
+        }
         if (picture.insets.empty()) continue;
         const auto insets = numbers(picture.insets);
         const char* const sides[]{"left", "top", "right", "bottom"};
@@ -145,7 +168,11 @@ bool build(const std::filesystem::path& source, const std::filesystem::path& fol
                 complain(fmt::format("{}: {}: {}", picture.source, picture.name, error.what()));
                 job.failed = true;
             }
+            if (picture.white) svg += "<!--white-->";  // it shares no place with the coloured one
             all += fmt::format("\n{} {} {}", picture.name, picture.insets, svg);
+            if (picture.trim)
+                all += fmt::format(" {} {} {} {} {}", picture.origin, picture.pivot, picture.white, picture.moves,
+                                   picture.swing);
             job.svgs.push_back(std::move(svg));
         }
         job.stamp = stampOf(all);
@@ -161,6 +188,7 @@ bool build(const std::filesystem::path& source, const std::filesystem::path& fol
         const auto known = before.find(file);
         if (known != before.end() && known->second == job.stamp && std::filesystem::exists(folder / file)) continue;
         job.surfaces.resize(job.svgs.size());
+        job.kept.resize(job.svgs.size());
         job.left = job.svgs.size();
         for (std::size_t index = 0; index < job.svgs.size(); ++index) work.emplace_back(&job, index);
         ++made;
@@ -169,9 +197,11 @@ bool build(const std::filesystem::path& source, const std::filesystem::path& fol
         auto [job, index] = work[item];
         const Picture& picture = job->output->pictures[index];
         try {
-            const bool trim = picture.width <= 0;
-            job->surfaces[index] = drawSvg(job->svgs[index], trim ? 1000 : picture.width, trim ? 500 : picture.height,
-                                           job->output->scale, trim);
+            const bool natural = picture.width <= 0;
+            job->surfaces[index] =
+                drawSvg(job->svgs[index], natural ? 1000 : picture.width, natural ? 500 : picture.height,
+                        scaleOf(*job->output, picture), natural || picture.trim, &job->kept[index]);
+            if (picture.white) whiten(job->surfaces[index]);
         } catch (const std::exception& error) {
             complain(fmt::format("{}: {}: {}", picture.source, picture.name, error.what()));
             job->failed = true;

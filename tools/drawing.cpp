@@ -87,7 +87,7 @@ std::optional<int> pack(const std::vector<std::size_t>& order, std::vector<Place
 
 void FreeSurface::operator()(cairo_surface_t* surface) const { cairo_surface_destroy(surface); }
 
-Surface drawSvg(const std::string& svg, double width, double height, double scale, bool trim) {
+Surface drawSvg(const std::string& svg, double width, double height, double scale, bool trim, Place* kept) {
     GError* error = nullptr;
     RsvgHandle* handle = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(svg.data()), svg.size(), &error);
     Surface surface;
@@ -107,7 +107,18 @@ Surface drawSvg(const std::string& svg, double width, double height, double scal
         g_error_free(error);
         throw std::runtime_error(text);
     }
-    return trim ? cut(surface, ink(surface)) : std::move(surface);
+    if (!trim) return surface;
+    const Place place = ink(surface);
+    if (kept) *kept = place;
+    return cut(surface, place);
+}
+
+void whiten(const Surface& surface) {
+    cairo_t* cairo = cairo_create(surface.get());
+    cairo_set_operator(cairo, CAIRO_OPERATOR_IN);
+    cairo_set_source_rgb(cairo, 1, 1, 1);
+    cairo_paint(cairo);
+    cairo_destroy(cairo);
 }
 
 Surface packPage(const std::vector<const Surface*>& pictures, std::vector<Place>& places) {

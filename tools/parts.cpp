@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <pugixml.hpp>
 #include <set>
 #include <sstream>
@@ -9,9 +10,12 @@
 #include <vector>
 
 #include "tools/colour.h"
+#include "tools/words.h"
 
 namespace art {
 namespace {
+
+constexpr char outlineMark = '~';
 
 std::size_t hash(const std::string& value) {
     const std::size_t at = value.rfind('#');
@@ -63,6 +67,29 @@ std::string replaceAll(const std::string& svg, const std::vector<std::pair<std::
     return out;
 }
 
+// Marks the widths of outlines, which are all strokes in the file's own colour.
+void markOutlines(pugi::xml_node node, const std::string& colour, bool outline) {
+    if (const auto stroke = node.attribute("stroke")) outline = stroke.value() == colour;
+    if (auto width = node.attribute("stroke-width"); width && outline)
+        width = (std::string(width.value()) + outlineMark).c_str();
+    for (auto child : node.children()) markOutlines(child, colour, outline);
+}
+
+// A wide stroke is a band of the outline's colour that another one covers but for its edges.
+std::string withOutlines(const std::string& svg, double grown) {
+    constexpr double edges = 4.4;
+    std::string out;
+    std::size_t from = 0;
+    // Texts may hold the mark as well, but it ends no attribute of theirs.
+    const std::string marked{outlineMark, '"'};
+    for (std::size_t at; (at = svg.find(marked, from)) != std::string::npos; from = at + 1) {
+        const std::size_t start = svg.rfind('"', at) + 1;
+        const double width = number(svg.substr(start, at - start)), edge = std::min(width, edges);
+        out += svg.substr(from, start - from) + fmt::format("{:.4g}", width - edge + edge / grown);
+    }
+    return out + svg.substr(from);
+}
+
 }  // namespace
 
 std::string styleOf(const std::string& value) {
@@ -79,6 +106,7 @@ struct Parts::File {
     Settings replaceable;
     std::string look;  // the root's own attributes, such as its stroke
     std::map<std::string, std::string> byId;
+    std::map<std::string, Settings> joints;
 };
 
 Parts::Parts() = default;
@@ -91,6 +119,7 @@ void Parts::load(const std::filesystem::path& path) {
     const auto result = file->document.load_file(path.c_str());
     if (!result) throw std::runtime_error(fmt::format("{}: {}", path.string(), result.description()));
     auto root = file->document.document_element();
+    if (const std::string colour = root.attribute("stroke").value(); !colour.empty()) markOutlines(root, colour, true);
     static const std::set<std::string> ofThePage{"width", "height", "viewBox", "version", "id"};
     for (const auto& attribute : root.attributes()) {
         const std::string key = attribute.name();
@@ -100,7 +129,12 @@ void Parts::load(const std::filesystem::path& path) {
             file->look += fmt::format(" {}=\"{}\"", key, escaped(attribute.value()));
     }
     // Parts stand side by side on the page; drawn, each lies at its own origin.
-    for (auto part : root.children("g")) part.remove_attribute("transform");
+    for (auto part : root.children("g")) {
+        part.remove_attribute("transform");
+        for (const auto& attribute : part.attributes())
+            if (const std::string key = attribute.name(); key.starts_with("data-"))
+                file->joints[part.attribute("id").value()][key.substr(5)] = attribute.value();
+    }
     struct Collect : pugi::xml_tree_walker {
         File* file = nullptr;
         std::string twice;
@@ -123,7 +157,14 @@ bool Parts::has(const std::string& part) const {
     return slash != std::string::npos && file != files_.end() && file->second->byId.contains(part.substr(slash + 1));
 }
 
-std::string Parts::draw(const std::string& part, const Settings& settings, int copy) const {
+Settings Parts::joints(const std::string& part) const {
+    const std::size_t slash = part.find('/');
+    const auto& joints = files_.at(part.substr(0, slash))->joints;
+    const auto found = joints.find(part.substr(slash + 1));
+    return found == joints.end() ? Settings() : found->second;
+}
+
+std::string Parts::draw(const std::string& part, const Settings& settings, int copy, double grown) const {
     const std::size_t slash = part.find('/');
     const File& file = *files_.at(part.substr(0, slash));
 
@@ -158,7 +199,7 @@ std::string Parts::draw(const std::string& part, const Settings& settings, int c
             if (!colour.empty()) pairs.emplace_back(original, follow(file.replaceable.at(base), original, colour));
         }
     }
-    return "<g" + file.look + ">" + replaceAll(svg, pairs) + "</g>";
+    return withOutlines("<g" + file.look + ">" + replaceAll(svg, pairs) + "</g>", grown);
 }
 
 }  // namespace art

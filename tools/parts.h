@@ -22,8 +22,11 @@ public:
     ~Parts();
     void load(const std::filesystem::path& file);
     bool has(const std::string& part) const;
+    // What a part says about its neighbours: data-neck="60,-34" on a body's group is neck=60,-34 for its whole figure.
+    Settings joints(const std::string& part) const;
     // The part as SVG, with its own copies of the gradients and pieces it refers to. `copy` keeps their ids apart.
-    std::string draw(const std::string& part, const Settings& settings, int copy) const;
+    // Outlines are drawn for somebody who enlarges the part `grown` times and wants them as heavy as before.
+    std::string draw(const std::string& part, const Settings& settings, int copy, double grown = 1) const;
 
 private:
     struct File;

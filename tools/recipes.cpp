@@ -6,23 +6,80 @@
 #include <fstream>
 #include <set>
 #include <stdexcept>
+#include <utility>
 
+#include "tools/bending.h"
 #include "tools/words.h"
 
 namespace art {
 namespace {
 
 // Where and how a layer is drawn; everything else in its settings is for the part.
-const std::set<std::string> placing{"at", "scale", "rotate", "flip", "opacity"};
+const std::set<std::string> placing{"at", "scale", "grow", "rotate", "flip", "opacity", "along", "hang", "wide"};
 
 std::pair<std::string, std::string> splitSetting(const std::string& word) {
     const std::size_t equals = word.find('=');
     return {word.substr(0, equals), word.substr(equals + 1)};
 }
 
+// What a line may say of its picture, before the parts. Any other word there stands for several pictures.
+using Setter = void (*)(Picture&, const std::string&);
+const std::map<std::string, Setter> pictureSettings{
+    {"insets", [](Picture& picture, const std::string& value) { picture.insets = value; }},
+    {"glyph", [](Picture& picture, const std::string& value) { picture.glyph = value; }},
+    {"gap", [](Picture& picture, const std::string& value) { picture.gap = value; }},
+    {"zoom", [](Picture& picture, const std::string& value) { picture.zoom = number(value); }},
+    {"centre",
+     [](Picture& picture, const std::string& value) {
+         const auto centre = numbers(value);
+         picture.centreX = centre.at(0);
+         picture.centreY = centre.at(1);
+     }},
+    {"sheet", [](Picture& picture, const std::string& value) { picture.sheet = value; }},
+    {"origin", [](Picture& picture, const std::string& value) { picture.origin = value; }},
+    {"pivot", [](Picture& picture, const std::string& value) { picture.pivot = value; }},
+    {"moves", [](Picture& picture, const std::string& value) { picture.moves = value; }},
+    {"swing", [](Picture& picture, const std::string& value) { picture.swing = value; }},
+    {"trim", [](Picture& picture, const std::string&) { picture.trim = true; }},
+    {"white", [](Picture& picture, const std::string&) { picture.white = true; }},
+};
+
+bool isTag(const std::string& word) { return word.ends_with(':'); }
+
+// What is said wins, but a colour alone leaves the usual style, and a style the usual colour.
+void addUsual(Settings& settings, const std::string& key, const std::string& usual) {
+    const auto [said, isNew] = settings.emplace(key, usual);
+    if (isNew) return;
+    const std::string style = styleOf(said->second).empty() ? styleOf(usual) : styleOf(said->second);
+    const std::string colour = colourOf(said->second).empty() ? colourOf(usual) : colourOf(said->second);
+    said->second = style + (style.empty() || colour.empty() ? "" : ":") + colour;
+}
+
 bool isSetting(const std::string& word) {
     const std::size_t equals = word.find('=');
     return equals != std::string::npos && word.find_first_of("/{ ") > equals;
+}
+
+std::string setting(const Settings& settings, const char* key, const char* usual = "") {
+    const auto found = settings.find(key);
+    return found == settings.end() ? usual : found->second;
+}
+
+// How much larger a layer becomes without its outlines.
+double growth(const Settings& settings) { return number(setting(settings, "grow", "1")); }
+
+// Puts a drawing where its settings want it.
+std::string placed(const Settings& settings, const std::string& drawing) {
+    std::string place;
+    for (const auto& [key, moves] :
+         {std::pair{"at", "translate"}, {"rotate", "rotate"}, {"scale", "scale"}, {"grow", "scale"}})
+        if (const std::string value = setting(settings, key); !value.empty())
+            place += fmt::format("{}({}) ", moves, value);
+    if (!setting(settings, "flip").empty()) place += "scale(-1,1) ";
+    if (!place.empty()) place = fmt::format(" transform=\"{}\"", place);
+    if (const std::string opacity = setting(settings, "opacity"); !opacity.empty())
+        place += fmt::format(" opacity=\"{}\"", opacity);
+    return place.empty() ? drawing : "<g" + place + ">" + drawing + "</g>";
 }
 
 }  // namespace
@@ -69,7 +126,18 @@ void Recipes::readNames(const std::vector<Line>& lines) {
     for (const Line& line : lines) {
         const Words& words = line.words;
         if (line.indented) {
-            if (figure) (words[0] == "picture" ? figure->pictures : figure->layers).push_back(line);
+            if (!figure) continue;
+            if (words[0] == "picture")
+                figure->pictures.push_back(line);
+            else if (isTag(words[0]) && isSetting(words[0]))
+                figure->meanings.push_back(line);
+            else if (words.size() > 1 && isTag(words[0]) && isSetting(words[1]))
+                figure->places[words[0]] = words;
+            else {
+                // "head: arm: ..." belongs to two groups.
+                const auto first = std::find_if_not(words.begin(), words.end(), isTag);
+                figure->rows.push_back({{words.begin(), first}, {first, words.end()}});
+            }
             continue;
         }
         figure = nullptr;
@@ -81,16 +149,36 @@ void Recipes::readNames(const std::vector<Line>& lines) {
     }
     for (const Line& line : lines)
         if (const auto found = figures_.find(line.words[0]); found != figures_.end() && line.words.size() > 1) {
-            Settings settings = found->second.settings;
-            for (std::size_t at = 2; at < line.words.size(); ++at) {
-                const auto [key, value] = splitSetting(line.words[at]);
-                // A colour alone leaves the usual style.
-                const std::string usual = settings.contains(key) ? styleOf(settings[key]) : "";
-                settings[key] = styleOf(value).empty() && !usual.empty() ? usual + ":" + value : value;
-            }
+            Settings settings;
+            for (std::size_t at = 2; at < line.words.size(); ++at) settings.insert(splitSetting(line.words[at]));
             settings["name"] = line.words[1];
             figureLines_[line.words[0] + "/" + line.words[1]] = settings;
         }
+}
+
+void Recipes::addMeanings(const Figure& figure, Settings& settings, const Settings& usual) {
+    for (const Line& line : figure.meanings) {
+        const auto [key, value] = splitSetting(line.words[0].substr(0, line.words[0].size() - 1));
+        const auto said = settings.find(key);
+        std::string style = said == settings.end() ? "" : styleOf(said->second);
+        if (const auto other = usual.find(key); style.empty() && other != usual.end()) style = styleOf(other->second);
+        const auto words = choices(value);
+        if (std::find(words.begin(), words.end(), style) == words.end()) continue;
+        for (std::size_t at = 1; at < line.words.size(); ++at) {
+            const auto [other, meant] = splitSetting(line.words[at]);
+            addUsual(settings, other, meant);
+        }
+    }
+}
+
+Settings Recipes::complete(const Figure& figure, const Settings& own, Settings settings) const {
+    // "face=fierce" in a picture also replaces the eyes that the figure's own line mentions.
+    addMeanings(figure, settings, {});
+    for (const auto& [key, value] : own) addUsual(settings, key, value);
+    addMeanings(figure, settings, figure.settings);
+    for (const auto& [key, value] : figure.settings) addUsual(settings, key, value);
+    for (auto& [key, value] : settings) value = withColours(value);
+    return settings;
 }
 
 void Recipes::readPictures(const std::vector<Line>& lines) {
@@ -119,7 +207,12 @@ void Recipes::readPictures(const std::vector<Line>& lines) {
             addPictures(line, {}, scale);
             std::swap(made, outputs_);
             for (Output& output : made)
-                if (single)
+                if (const std::string name = output.pictures[0].sheet; !name.empty()) {
+                    auto own = std::find_if(outputs_.begin(), outputs_.end(),
+                                            [&](const Output& other) { return other.sheet && other.name == name; });
+                    if (own == outputs_.end()) own = outputs_.insert(own, {name, true, scale, {}});
+                    own->pictures.push_back(std::move(output.pictures[0]));
+                } else if (single)
                     outputs_.push_back(std::move(output));
                 else if (sheet < outputs_.size())
                     outputs_[sheet].pictures.push_back(std::move(output.pictures[0]));
@@ -140,18 +233,18 @@ void Recipes::addPictures(const Line& line, const Settings& values, double scale
             const auto place = std::find(picture.words.begin() + 1, picture.words.end(), "figure");
             if (place != picture.words.end())
                 *place = part;
-            else if (!figure->second.layers.empty())
+            else if (!figure->second.rows.empty())
                 picture.words.insert(picture.words.end(), {"+", part});
-            addPictures(picture, figureLines_.at(part), scale);
+            addPictures(picture, complete(figure->second, figureLines_.at(part), {}), scale);
         }
         return;
     }
     // The first word that stands for several values makes a picture of each.
-    static const std::set<std::string> own{"insets", "glyph", "gap", "centre", "zoom"};
-    for (std::size_t at = 1; at < line.words.size() && (isSetting(line.words[at]) || isSize(line.words[at])); ++at) {
-        if (isSize(line.words[at])) continue;
-        const auto [key, value] = splitSetting(line.words[at]);
-        if (own.contains(key)) continue;
+    for (std::size_t at = 1; at < line.words.size(); ++at) {
+        const std::string& word = line.words[at];
+        const auto [key, value] = splitSetting(word);
+        if (isSize(word) || pictureSettings.contains(key)) continue;
+        if (!isSetting(word)) break;
         Line rest = line;
         rest.words.erase(rest.words.begin() + static_cast<std::ptrdiff_t>(at));
         Settings with = values;
@@ -179,17 +272,9 @@ void Recipes::addPicture(const Line& line, const Settings& values, double scale)
         if (isSize(word)) {
             picture.width = number(word.substr(0, word.find('x')));
             picture.height = number(word.substr(word.find('x') + 1));
-        } else if (isSetting(word)) {
-            const auto [key, value] = splitSetting(word);
-            if (key == "insets") picture.insets = value;
-            if (key == "glyph") picture.glyph = value;
-            if (key == "gap") picture.gap = value;
-            if (key == "zoom") picture.zoom = number(value);
-            if (key == "centre") {
-                const auto centre = numbers(value);
-                picture.centreX = centre.at(0);
-                picture.centreY = centre.at(1);
-            }
+        } else if (const auto setting = pictureSettings.find(splitSetting(word).first);
+                   setting != pictureSettings.end()) {
+            setting->second(picture, splitSetting(word).second);
         } else {
             break;
         }
@@ -237,37 +322,59 @@ std::vector<Layer> Recipes::layers(const Words& words, const Settings& values) c
     return made;
 }
 
-std::string Recipes::draw(const Layer& layer, int& copies) const {
-    std::string place, inside;
-    const auto setting = [&](const char* key) {
-        const auto found = layer.settings.find(key);
-        return found == layer.settings.end() ? std::string() : found->second;
-    };
-    if (const std::string at = setting("at"); !at.empty()) place += fmt::format("translate({}) ", at);
-    if (const std::string angle = setting("rotate"); !angle.empty()) place += fmt::format("rotate({}) ", angle);
-    if (const std::string scale = setting("scale"); !scale.empty()) place += fmt::format("scale({}) ", scale);
-    if (!setting("flip").empty()) place += "scale(-1,1) ";
-    if (!place.empty()) place = fmt::format(" transform=\"{}\"", place);
-    if (const std::string opacity = setting("opacity"); !opacity.empty())
-        place += fmt::format(" opacity=\"{}\"", opacity);
-
+std::string Recipes::draw(const Layer& layer, int& copies, double grown) const {
+    grown *= growth(layer.settings);
+    std::string drawing;
     if (parts_.has(layer.part)) {
-        inside = parts_.draw(layer.part, layer.settings, ++copies);
-    } else if (const auto line = figureLines_.find(layer.part); line != figureLines_.end()) {
-        Settings settings = line->second;
-        for (auto& [key, value] : settings) value = withColours(value);
-        for (const auto& [key, value] : layer.settings)
-            if (!placing.contains(key)) settings[key] = value;
-        for (const Line& row : figures_.at(layer.part.substr(0, layer.part.find('/'))).layers)
-            for (Layer& part : layers(row.words, settings)) {
-                for (const auto& [key, value] : settings)
-                    if (!placing.contains(key)) part.settings.try_emplace(key, value);
-                inside += draw(part, copies);
-            }
+        drawing = parts_.draw(layer.part, layer.settings, ++copies, grown);
+        for (const bool hangs : {false, true})
+            if (const std::string curve = setting(layer.settings, hangs ? "hang" : "along"); !curve.empty())
+                drawing = bent(drawing, numbers(curve), number(setting(layer.settings, "wide", "1")), hangs);
+    } else if (figureLines_.contains(layer.part)) {
+        drawing = drawFigure(layer, copies, grown);
     } else {
         throw std::runtime_error(fmt::format("there is no part {}", layer.part));
     }
-    return place.empty() ? inside : "<g" + place + ">" + inside + "</g>";
+    return placed(layer.settings, drawing);
+}
+
+std::string Recipes::drawFigure(const Layer& layer, int& copies, double grown) const {
+    const Figure& figure = figures_.at(layer.part.substr(0, layer.part.find('/')));
+    const auto forParts = [](Settings settings) {
+        std::erase_if(settings, [](const auto& said) { return placing.contains(said.first); });
+        return settings;
+    };
+    Settings settings = complete(figure, figureLines_.at(layer.part), forParts(layer.settings));
+    for (const Row& row : figure.rows)
+        for (const Layer& part : layers(row.words, settings))
+            if (parts_.has(part.part)) settings.merge(parts_.joints(part.part));
+    const Settings common = forParts(settings);
+    // Some pictures show only one group of rows, or all but one.
+    const std::string only = setting(settings, "only"), without = setting(settings, "without");
+    std::string drawing;
+    for (const Row& row : figure.rows) {
+        const auto has = [&](const std::string& group) {
+            return std::find(row.tags.begin(), row.tags.end(), group + ":") != row.tags.end();
+        };
+        if ((!only.empty() && !has(only)) || has(without)) continue;
+        std::vector<Settings> places;
+        double rowGrown = grown;
+        for (const std::string& tag : row.tags)
+            if (const auto place = figure.places.find(tag); place != figure.places.end()) {
+                places.push_back(layers(place->second, settings).at(0).settings);
+                rowGrown *= growth(places.back());
+            }
+        std::string drawn;
+        for (Layer& part : layers(row.words, settings)) {
+            part.settings.insert(common.begin(), common.end());
+            drawn += draw(part, copies, rowGrown);
+        }
+        if (drawn.empty()) continue;
+        // The first tag is the outermost place.
+        for (auto place = places.rbegin(); place != places.rend(); ++place) drawn = placed(*place, drawn);
+        drawing += drawn;
+    }
+    return drawing;
 }
 
 std::string Recipes::svg(const Picture& picture) const {

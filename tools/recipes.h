@@ -20,9 +20,14 @@ struct Picture {
     std::string source;            // file and line, for errors
     double width = 0, height = 0;  // in points; 0: as large as what is drawn
     double centreX = 0, centreY = 0, zoom = 1;
-    std::string insets;  // "left,top,right,bottom" or one number for all
-    std::string glyph;   // "font:character"
-    std::string gap;     // of the glyph's font: points between characters, below 0 when their outlines overlap
+    std::string insets;         // "left,top,right,bottom" or one number for all
+    std::string glyph;          // "font:character"
+    std::string gap;            // of the glyph's font: points between characters, below 0 when their outlines overlap
+    std::string sheet;          // the sheet it goes to, if not the one that the file names
+    bool trim = false;          // cut to what is drawn
+    bool white = false;         // its silhouette only, at a third of the size
+    std::string origin, pivot;  // points of the drawing that the frame remembers
+    std::string moves, swing;   // how a figure moves, and how far its arm turns: "back,struck"
     std::vector<Layer> layers;
 };
 
@@ -51,9 +56,15 @@ private:
         bool indented = false;
         Words words;
     };
+    struct Row {
+        Words tags, words;  // "head: arm:", and the layers that belong to these groups
+    };
     struct Figure {
         Settings settings;
-        std::vector<Line> pictures, layers;
+        std::vector<Line> pictures;
+        std::vector<Row> rows;
+        std::vector<Line> meanings;           // "face=calm: eyes=round ..."
+        std::map<std::string, Words> places;  // "head: at=0,-40": where the group lies
     };
 
     void readNames(const std::vector<Line>& lines);
@@ -62,7 +73,13 @@ private:
     void addPicture(const Line& line, const Settings& values, double scale);
     std::string withColours(std::string value) const;
     std::vector<Layer> layers(const Words& words, const Settings& values) const;
-    std::string draw(const Layer& layer, int& copies) const;
+    // Adds what the words among the settings, or else the usual ones, stand for.
+    static void addMeanings(const Figure& figure, Settings& settings, const Settings& usual);
+    // What somebody looks like in all: what a picture says comes before his own line, and that before the usual.
+    Settings complete(const Figure& figure, const Settings& own, Settings settings) const;
+    // `grown` is how much larger the layer becomes without its outlines.
+    std::string draw(const Layer& layer, int& copies, double grown = 1) const;
+    std::string drawFigure(const Layer& layer, int& copies, double grown) const;
 
     Parts parts_;
     Settings colours_;

@@ -88,9 +88,9 @@ std::span<const GuideStep> guideSteps() {
 
         {DuoBao, 1, hub, building(SysytemID::DuoBao)},
         {DuoBao, 2, "newDuoBaoWin2", Rect{210, 195, 130, 135}},
-        {DuoBao, 3, "newDuoBaoWin2", Rect{405, 185, 200, 80}},
-        {DuoBao, 4, "newDuoBaoWin1", Rect{755, 420, 135, 62}},
-        {DuoBao, 5, "newDuoBaoWin2", Rect{260, 110, 170, 80}},
+        {DuoBao, 3, "newDuoBaoWin2", "btnSnatch"},
+        {DuoBao, 4, "newDuoBaoWin1", "btnSnatch"},
+        {DuoBao, 5, "newDuoBaoWin2", "btnCompose"},
         {DuoBao, 6, "newDuoBaoWin2", "btnClose"},
         {DuoBao, 7, hub, "btnMenu"},
         {DuoBao, 8, ring, entry(SysytemID::BuZhen)},

@@ -77,7 +77,7 @@ float between(Random& random, float low, float high) {
 }
 
 void Scenery::addStars(Node& parent) {
-    for (int number = 0; number < 40; ++number) {
+    for (int number = 0; number < 16; ++number) {
         auto* star = add(parent, "home_light.png", between(random_, 0.05f, 0.13f));
         star->setBlend(Blend::add);
         const float height = between(random_, 0, 1);
@@ -149,9 +149,9 @@ void Scenery::fillBehind(Node& parent) {
     sky->setPosition(corner_ + Point{window_.width / 2, window_.height / 2});
     addStars(parent);
     addLand(parent, {"home/homeScene_bg_2.png"}, 658, 1.2f);
-    addClouds(parent, "home_cloud.png", 4, 430, 0.5f, 2, 1.8f, 130, {236, 205, 222});
+    addClouds(parent, "home_cloud.png", 3, 430, 0.5f, 2, 1.8f, 130, {236, 205, 222});
     addLand(parent, {"home/homeScene_bg_3.png"}, 640, 2.5f);
-    addClouds(parent, "home_cloud.png", 5, 330, 0.8f, 3, 3.5f, 150, {236, 205, 222});
+    addClouds(parent, "home_cloud.png", 4, 330, 0.8f, 3, 3.5f, 150, {236, 205, 222});
     addLand(parent, {"home/homeScene_bg1_1.png", "home/homeScene_bg1_2.png"}, 520, 5);
     addLanterns(parent, 7, 0.5f, 6);
     addLand(parent, {"home/homeScene_bg2_1.png", "home/homeScene_bg2_2.png"}, 270, 8, 4);

@@ -118,6 +118,8 @@ void HomeScene::showLock(int system) {
 }
 
 void HomeScene::setLocked(int system, bool locked) {
-    get<Sprite>(fmt::format("homeScene_img_{}", system))->setGrey(locked);
+    // It sleeps in the dusk until it opens.
+    get<Sprite>(fmt::format("homeScene_img_{}", system))->setColor(locked ? Color{188, 172, 226} : Color{});
     get<Node>(fmt::format("homeScene_frame{}", system))->setVisible(locked);
+    if (auto* const life = layout().find(fmt::format("homeScene_life{}", system))) life->setVisible(!locked);
 }

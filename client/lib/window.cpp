@@ -50,5 +50,6 @@ void Window::tearDown() {
     parent_ = nullptr;
     forgetState();
     root->removeFromParent();
+    removeUnusedTextures();
     closed();
 }

@@ -10,7 +10,12 @@ void ServerListWindow::pushWindow() {
     onTap("nodeLastServer", [this] { close(); });
     get<KXDataList>("scrollServerList")->showRows(loginData.servers, [this](Layout& row, const auto& server) {
         loginScene.showServer(row, server.first);
-        onTap(row.get<MenuItem>("btnServer"), [this, id = server.first] {
+        auto* const button = row.get<MenuItem>("btnServer");
+        const auto chosen = row.get("imgSelect")->shared_from_this();
+        chosen->removeFromParent();
+        button->setSelectedImage(chosen);
+        button->setSelected(server.first == loginScene.chosenServer());
+        onTap(button, [this, id = server.first] {
             loginScene.chooseServer(id);
             close();
         });

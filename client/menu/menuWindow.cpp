@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int layoutDepth = 500, darkDepth = 590, unlockDepth = 595, itemDepth = 600, windowDepth = 1000;
+constexpr int layoutDepth = 300, darkDepth = 590, unlockDepth = 595, itemDepth = 600, windowDepth = 1000;
 constexpr float moveSeconds = 0.2f;
 constexpr float tapDistance = 15;
 
@@ -36,8 +36,8 @@ Place placeOnRing(float turn) {
     // The slot at the back is the fifth.
     const float away = std::fabs(turn <= 4 ? turn : 8 - turn);
     const float depth = turn <= 4 ? 600 - 62.5f * turn : 62.5f * (turn + 1);
-    return {{window.width / 2 + 400 * std::cos(angle), window.height / 2 + 150 * std::sin(angle)},
-            1 - 1.8f / 8 * away,
+    return {{window.width / 2 + 400 * std::cos(angle), window.height / 2 + 190 * std::sin(angle)},
+            1 - 0.6f / 8 * away,
             static_cast<int>(depth)};
 }
 

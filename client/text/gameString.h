@@ -159,7 +159,7 @@ inline constexpr char areaWindow_btnBattleHandler2[] = "挑战冷却中，请稍
 inline constexpr char DuoBao_NoLingJian[] = "灵件不全，无法合成";
 inline constexpr char DuoBao_BuyTimes[] = "是否花费%d元宝购买夺宝次数？";
 inline constexpr char DuoBao_labBuySnatchTimes[] = "可购买%d次夺宝，已购买%d次，本次需要%d元宝";
-inline constexpr char FSB_Refresh[] = "刷新倒计时:";
+inline constexpr char FSB_Refresh[] = "%s 后刷新";
 inline constexpr char FSB_BuyTimes[] = "是否花费%d元宝购买一次挑战？";
 
 // ---- Tower

@@ -1,0 +1,86 @@
+#include "engine/figure.h"
+
+#include <cmath>
+
+#include "engine/pictures.h"
+
+namespace engine {
+
+namespace {
+constexpr float tall = 230;   // a figure's height, over which it bends
+constexpr float front = 170;  // from the hind feet to the nose of a beast, over which it rears
+constexpr int strips = 8;
+}  // namespace
+
+void Figure::setFigure(const std::string& name) {
+    pictures.loadSheet("fighter/" + name);
+    const auto frame = [&](const char* part) { return pictures.frame("fighter_" + name + part + ".png"); };
+    body_ = frame("");
+    arm_ = frame("_arm");
+    whiteBody_ = frame("_white");
+    whiteArm_ = frame("_arm_white");
+}
+
+void Figure::part(Canvas& canvas, const SpriteFrame& frame, const Transform& toScreen, Color color, float opacity,
+                  bool turns, Blend blend) const {
+    const float degrees = turns ? std::fabs(pose.arm) / 100 * (pose.arm < 0 ? frame.back : frame.struck) : 0;
+    const float angle = -degrees * 3.14159265f / 180, sine = std::sin(angle), cosine = std::cos(angle);
+    const Point foot{size_.width / 2, 0};
+    const auto place = [&](float x, float y) {  // of the frame, from its lower left
+        Point at{x - frame.pivot.x, y - frame.pivot.y};
+        at = {cosine * at.x - sine * at.y, sine * at.x + cosine * at.y};
+        at = at + frame.pivot - frame.origin;
+        const float high = std::max(0.f, at.y) / tall;
+        at.x += pose.bend * high * high;
+        at.y -= std::fabs(pose.bend) * 0.12f * high * high;
+        if (pose.rear != 0) {
+            const float ahead = std::max(0.f, at.x + front / 2) / front;
+            at.y += pose.rear * ahead * ahead;
+        }
+        return toScreen.apply(foot + at);
+    };
+    const auto shade = [&](std::uint8_t value) {
+        return static_cast<std::uint8_t>(static_cast<float>(value) * opacity);
+    };
+    const float width = static_cast<float>(frame.texture->width), height = static_cast<float>(frame.texture->height);
+    const float left = frame.pixels.x / width, right = (frame.pixels.x + frame.pixels.width) / width;
+    const int columns = pose.rear != 0 ? strips : 1;
+    Vertex corners[strips * strips * 6];
+    Vertex* at = corners;
+    for (int strip = 0; strip < strips; ++strip)
+        for (int column = 0; column < columns; ++column, at += 6) {
+            const auto vertex = [&](int across, int up) {
+                const float x = static_cast<float>(across) / static_cast<float>(columns);
+                const float y = static_cast<float>(up) / strips;
+                return Vertex{place(x * frame.size.width, y * frame.size.height),
+                              {std::lerp(left, right, x), (frame.pixels.y + frame.pixels.height * (1 - y)) / height},
+                              shade(color.red),
+                              shade(color.green),
+                              shade(color.blue),
+                              shade(255)};
+            };
+            at[0] = at[3] = vertex(column, strip);
+            at[1] = vertex(column + 1, strip);
+            at[2] = at[4] = vertex(column + 1, strip + 1);
+            at[5] = vertex(column, strip + 1);
+        }
+    frame.texture->keepSmooth();
+    canvas.triangles(frame.texture, corners, static_cast<std::size_t>(at - corners), blend);
+}
+
+void Figure::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
+    if (!body_) return;
+    for (int shadow = 3; shadow > 0 && pose.trail > 0; --shadow) {
+        const Transform behind = toScreen * Transform{1, 0, 0, 1, static_cast<float>(shadow) * -46 * pose.trail, 0};
+        const float faint = opacity * pose.trail * (0.56f - 0.14f * static_cast<float>(shadow));
+        part(canvas, *body_, behind, color_, faint, false);
+        if (arm_) part(canvas, *arm_, behind, color_, faint, true);
+    }
+    part(canvas, *body_, toScreen, color_, opacity, false);
+    if (arm_) part(canvas, *arm_, toScreen, color_, opacity, true);
+    if (pose.flash <= 0) return;
+    part(canvas, *whiteBody_, toScreen, flashColor_, opacity * std::min(1.f, pose.flash), false);
+    if (whiteArm_) part(canvas, *whiteArm_, toScreen, flashColor_, opacity * std::min(1.f, pose.flash), true);
+}
+
+}  // namespace engine

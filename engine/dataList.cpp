@@ -15,6 +15,17 @@ void KXDataList::setListItemSize(Size size) {
     arrange(0);
 }
 
+void KXDataList::setBlock(std::size_t columns, std::size_t lines) {
+    columns_ = std::max<std::size_t>(1, columns);
+    lines_ = std::max<std::size_t>(1, lines);
+    arrange(0);
+}
+
+void KXDataList::setSize(Size size) {
+    ScrollView::setSize(size);
+    arrange(0);
+}
+
 void KXDataList::setGap(float points) {
     gap_ = points;
     arrange(0);
@@ -64,35 +75,59 @@ void KXDataList::removeAll() {
     arrange(0);
 }
 
-float KXDataList::start(std::size_t index) const {
-    const Node& item = *items_[index];
-    return direction() == Direction::vertical ? -item.position().y - item.size().height : item.position().x;
+Size KXDataList::cellSize(std::size_t block) const {
+    Size cell;
+    for (std::size_t index = block * perBlock(); index < std::min(count(), (block + 1) * perBlock()); ++index) {
+        cell.width = std::max(cell.width, items_[index]->size().width);
+        cell.height = std::max(cell.height, items_[index]->size().height);
+    }
+    return cell;
+}
+
+Size KXDataList::blockSize(Size cell) const {
+    const auto columns = static_cast<float>(columns_), lines = static_cast<float>(lines_);
+    return {columns * (cell.width + gap_) - gap_, lines * (cell.height + gap_) - gap_};
+}
+
+float KXDataList::wayTo(std::size_t block) const {
+    const Node& item = *items_[block * perBlock()];
+    const bool down = direction() == Direction::vertical;
+    return (down ? -item.position().y - item.size().height : item.position().x) - margin_;
 }
 
 void KXDataList::arrange(std::size_t first) {
+    const bool down = direction() == Direction::vertical;
+    std::size_t block = first / perBlock();
     float place = margin_;
-    if (first > 0) place = start(first - 1) + along(items_[first - 1]->size()) + gap_;
-    for (std::size_t index = first; index < count(); ++index) {
-        Node& item = *items_[index];
-        const float height = item.size().height;
-        item.setPosition(direction() == Direction::vertical ? Point{0, -place - height} : Point{place, -height});
-        place += along(item.size()) + gap_;
+    if (block > 0) place += wayTo(block - 1) + along(blockSize(cellSize(block - 1))) + gap_;
+    for (; block < pages(); ++block) {
+        const Size cell = cellSize(block), all = blockSize(cell);
+        // Across the list's way it stands in the middle.
+        const Point corner =
+            down ? Point{(size().width - all.width) / 2, -place} : Point{place, (all.height - size().height) / 2};
+        for (std::size_t index = block * perBlock(); index < std::min(count(), (block + 1) * perBlock()); ++index) {
+            const auto column = static_cast<float>(index % columns_),
+                       line = static_cast<float>(index % perBlock() / columns_);
+            items_[index]->setPosition(corner.x + column * (cell.width + gap_),
+                                       corner.y - line * (cell.height + gap_) - items_[index]->size().height);
+        }
+        place += along(all) + gap_;
     }
     const float length = count() == 0 ? 0 : place - gap_ + margin_;
-    setContentSize(direction() == Direction::vertical ? Size{size().width, length} : Size{length, size().height});
+    setContentSize(down ? Size{size().width, length} : Size{length, size().height});
     for (const auto& child : children())
         if (child.get() != &container()) child->setVisible(items_.empty());
 }
 
 std::size_t KXDataList::page() const {
     std::size_t nearest = 0;
-    for (std::size_t index = 1; index < count(); ++index)
-        if (std::fabs(start(index) - way()) < std::fabs(start(nearest) - way())) nearest = index;
+    for (std::size_t page = 1; page < pages(); ++page)
+        if (std::fabs(wayTo(page) - way()) < std::fabs(wayTo(nearest) - way())) nearest = page;
     return nearest + 1;
 }
 
 void KXDataList::turnToPage(std::size_t page, float seconds) {
-    if (count() > 0) scrollTo(start(std::clamp<std::size_t>(page, 1, count()) - 1), seconds);
+    if (count() > 0) scrollTo(wayTo(std::clamp<std::size_t>(page, 1, pages()) - 1), seconds);
 }
 
 void KXDataList::addEventPageLoad(std::function<void(std::size_t)> handler) { pageLoaded_ = std::move(handler); }
@@ -107,9 +142,9 @@ float KXDataList::restingPlace(float speed) {
     if (!paged_ || count() == 0) return -1;
     constexpr float flick = 150;  // points a second
     std::size_t next = page() - 1;
-    if (speed > flick && start(next) < way() && next + 1 < count()) ++next;
-    if (speed < -flick && start(next) > way() && next > 0) --next;
-    return start(next);
+    if (speed > flick && wayTo(next) < way() && next + 1 < pages()) ++next;
+    if (speed < -flick && wayTo(next) > way() && next > 0) --next;
+    return wayTo(next);
 }
 
 }  // namespace engine

@@ -18,8 +18,9 @@ public:
     static std::shared_ptr<KXDataListItem> create() { return make<KXDataListItem>(); }
 };
 
-// A list that scrolls. Fill it in reading order: the first item stands on top, on the left, or on page one. What is put
-// straight into the list shows while it has no items.
+// A list that scrolls. Fill it in reading order: the first item stands on top, on the left, or on page one. Several may
+// stand side by side and below one another; such a block then takes the place of a single item. What is put straight
+// into the list shows while it has no items.
 class KXDataList : public ScrollView {
 public:
     KXDataList();
@@ -42,10 +43,13 @@ public:
     void setRowLayout(std::string_view file) { rowLayout_ = file; }
 
     void setListItemSize(Size size);
+    // How many items a block has: the lines of a list that goes down need columns, one that goes aside may have lines,
+    // and a page both.
+    void setBlock(std::size_t columns, std::size_t lines);
     void setGap(float points);
     // Empty room before the first item and after the last one.
     void setMargin(float points);
-    // Every item is a page, and the list always comes to rest on one.
+    // Every block is a page, and the list always comes to rest on one.
     void setUsePage(bool paged) { paged_ = paged; }
 
     // Any node will do: a row from a layout is put into an item of its own. Answers the item.
@@ -59,12 +63,15 @@ public:
 
     // Pages count from 1.
     std::size_t page() const;
-    std::size_t pages() const { return count(); }
+    std::size_t pages() const { return (count() + perBlock() - 1) / perBlock(); }
     // Goes to the nearest page that there is.
     void turnToPage(std::size_t page, float seconds = 0.25f);
     // Told when another page came into view, by the player or by a call.
     void addEventPageLoad(std::function<void(std::size_t page)> handler);
     void removeEventPageLoad() { pageLoaded_ = nullptr; }
+
+    void setSize(Size size) override;
+    using Node::setSize;
 
 protected:
     float restingPlace(float speed) override;
@@ -73,15 +80,19 @@ protected:
 private:
     Layout& row(std::size_t index);
     void arrange(std::size_t first);
-    // Where an item begins, from the start of the list.
-    float start(std::size_t index) const;
+    std::size_t perBlock() const { return columns_ * lines_; }
+    // The room for each item of a block, and for all of them. Blocks and pages count from 0 here.
+    Size cellSize(std::size_t block) const;
+    Size blockSize(Size cell) const;
+    // How far the list is scrolled when a block stands where the first one does at the start.
+    float wayTo(std::size_t block) const;
 
     std::vector<std::shared_ptr<KXDataListItem>> items_;
     std::function<void(std::size_t)> pageLoaded_;
     std::string rowLayout_;
     Size itemSize_;
     float gap_ = 0, margin_ = 0;
-    std::size_t pageTold_ = 1;
+    std::size_t columns_ = 1, lines_ = 1, pageTold_ = 1;
     bool paged_ = false;
 };
 

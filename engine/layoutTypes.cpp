@@ -204,6 +204,8 @@ std::shared_ptr<Node> makeScroll(const LayoutElement& element, Size) {
 std::shared_ptr<Node> makeList(const LayoutElement& element, Size) {
     auto list = makeView<KXDataList>(element);
     list->setRowLayout(element.text("rows"));
+    list->setBlock(static_cast<std::size_t>(std::max<std::int64_t>(1, element.integer("columns", 1))),
+                   static_cast<std::size_t>(std::max<std::int64_t>(1, element.integer("lines", 1))));
     list->setGap(element.number("gap"));
     list->setMargin(element.number("margin"));
     list->setUsePage(element.flag("paged"));

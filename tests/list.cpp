@@ -153,6 +153,41 @@ TEST_F(Lists, PagesTurnOneByOneAndAreReportedOnce) {
     EXPECT_EQ(pages.size(), 2u);
 }
 
+TEST_F(Lists, ItemsStandSideBySideAndOnPages) {
+    const auto corner = [&](std::size_t item) {
+        const Rect box = list->item(item)->screenBox();
+        return Point{box.x, box.y};
+    };
+    list->setListItemSize({50, 60});
+    list->setGap(10);
+    list->setMargin(5);
+    list->setBlock(3, 1);
+    fill(8);
+    EXPECT_EQ(corner(0), (Point{15, 235}));  // 170 wide in the middle of 200
+    EXPECT_EQ(corner(2), (Point{135, 235}));
+    EXPECT_EQ(corner(7), (Point{75, 95}));
+    const std::shared_ptr<Node> kept = list->item(1)->shared_from_this();
+    list->removeDataItem(kept.get());
+    EXPECT_EQ(corner(1), (Point{135 - 60, 235}));
+    EXPECT_EQ(corner(6), (Point{15, 95}));
+    list->insertDataItem(kept, 1);
+
+    // Pages of three by two, of which the last one holds two items.
+    list->setDirection(ScrollView::Direction::horizontal);
+    list->setUsePage(true);
+    list->setMargin(15);
+    list->setGap(15);
+    list->setSize(210, 300);
+    list->setBlock(3, 2);
+    EXPECT_EQ(corner(0), (Point{15, 157.5f}));
+    EXPECT_EQ(corner(5), (Point{145, 82.5f}));
+    EXPECT_EQ(list->pages(), 2u);
+    drag({150, 150}, {50, 150});
+    wait(1);
+    EXPECT_EQ(list->page(), 2u);
+    EXPECT_EQ(corner(6), (Point{15, 157.5f}));
+}
+
 TEST_F(Lists, AListInAPageOfAnotherTakesOnlyItsOwnDirection) {
     auto pages = make<KXDataList>();
     pages->setAnchor(0, 0);

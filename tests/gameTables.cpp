@@ -6,6 +6,10 @@
 #include <set>
 #include <sstream>
 
+#include "engine/table.h"
+#include "model/enumerations.h"
+#include "model/tables/battleTables.h"
+
 namespace {
 
 std::vector<std::string> values(const std::string& table, const char* column) {
@@ -56,4 +60,16 @@ TEST(GameTables, EveryFighterHasAPicture) {
     for (const char* table : {"partnertemplate", "monster"})
         for (const std::string& image : values(table, "image"))
             EXPECT_TRUE(drawn.contains(image)) << table << ": nobody draws picture " << image;
+}
+
+TEST(GameTables, SkillsCanBeReckonedWith) {
+    const auto skills = engine::readTable<SkillRow>("xml/skill.xml");
+    ASSERT_FALSE(skills.empty());
+    for (const SkillRow& skill : skills) {
+        EXPECT_GT(skill.xiShu, 0) << skill.skillId;
+        EXPECT_LE(skill.xiShu, skill.xiShu2) << skill.skillId;
+        EXPECT_GT(skill.number, 0) << skill.skillId;
+        EXPECT_TRUE(skill.range >= SkillAttackRange::Single && skill.range <= SkillAttackRange::MaxHP) << skill.skillId;
+        EXPECT_TRUE(!skill.buffID || skill.buffHuiHe > 0) << skill.skillId << " has a buff that never ends";
+    }
 }

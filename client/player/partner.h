@@ -2,7 +2,9 @@
 #include <memory>
 
 #include "client/item/gameContainer.h"
-#include "client/player/mobile.h"
+#include "model/battle/mobile.h"
+
+struct PartnerItemInfo;
 
 inline constexpr std::int64_t PreviewPartnerID = -1;  // a partner made only to show a template
 
@@ -18,6 +20,7 @@ struct Partner : Mobile {
     std::uint32_t getShengJiDevoteExp() const;
 
     std::int64_t partnerID = 0;
+    const PartnerItemInfo* partnerItemInfo = nullptr;
     const PartnerItemInfo* partnerNextJinJieInfo = nullptr;  // none at the last step
     std::uint16_t Skill = 0;
     std::uint16_t level = 0;

@@ -13,6 +13,9 @@ namespace HitState {
 enum Value : std::uint8_t { dodged = 2, blocked = 4, critical = 8 };  // flags
 }
 
+// As an amount can stand in a record.
+std::uint32_t wholePoints(std::int64_t amount);
+
 struct BeAttackInfo {
     std::uint8_t Pos = 0;
     std::uint8_t stateValue = 0;   // HitState
@@ -65,6 +68,12 @@ struct BattleRound : BattleAction {
     // Of stories only: what is said before the action, and who comes onto the field then.
     std::vector<BattleTalk> talks;
     std::vector<std::shared_ptr<Mobile>> juQingPartnerAry;
+
+    void addAddBufInfo(std::uint8_t pos, std::uint8_t buffID);
+    void addRemoveBufInfo(std::uint8_t pos, std::uint8_t buffID) { removeBufInfoAry.push_back({pos, buffID}); }
+    void addDotInfo(std::uint8_t pos, std::int64_t hurt);
+    void addHotInfo(std::uint8_t pos, std::int64_t addHp);
+    void addAngerChange(std::uint8_t pos, int anger);
 };
 
 struct BattleData {

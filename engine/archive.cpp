@@ -19,6 +19,10 @@ namespace engine {
 namespace {
 // The second name says that all is there and checked.
 constexpr char unpackingFolder[] = "update.unpacking", readyFolder[] = "update.ready";
+// What lies beside it in the writable root is the game's own: settings, records, saved games.
+constexpr char contentFolder[] = "resource/";
+
+bool isContent(std::string_view name) { return name.starts_with(contentFolder) && !name.ends_with('/'); }
 
 // A folder where a file is to stand, or a file where a folder is to, is old content too.
 void makeWay(const fs::path& root, const fs::path& relative) {
@@ -83,13 +87,17 @@ struct ArchiveInstallation::Unpacking {
     void check() const {
         const std::uintmax_t room = fs::space(root).available;
         std::uintmax_t size = 0;
+        bool any = false;
         for (zip_int64_t i = 0; i < zip_get_num_entries(zip, 0); ++i) {
             const zip_stat_t entryInfo = info(i);
             if (!staysInside(entryInfo.name))
                 throw std::runtime_error(std::string(entryInfo.name) + " leads out of its folder");
+            if (!isContent(entryInfo.name)) continue;
+            any = true;
             if (entryInfo.size > room - size) throw std::runtime_error("there is too little room for it");
             size += entryInfo.size;
         }
+        if (!any) throw std::runtime_error(std::string("it holds nothing below ") + contentFolder);
     }
 
     // False once all is unpacked.
@@ -99,7 +107,7 @@ struct ArchiveInstallation::Unpacking {
             const zip_stat_t entryInfo = info(next);
             name = entryInfo.name;
             left = entryInfo.size;
-            if (name.ends_with('/')) return ++next, true;
+            if (!isContent(name)) return ++next, true;
             const fs::path target = root / unpackingFolder / name;
             fs::create_directories(target.parent_path());
             entry = zip_fopen_index(zip, static_cast<zip_uint64_t>(next), 0);

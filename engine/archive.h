@@ -4,7 +4,8 @@
 
 namespace engine {
 
-// Installs a zip archive over the content of the writable root. First all of it is checked and unpacked into a folder
+// Installs what a zip archive holds below "resource/" over the content of the writable root; other names are left out,
+// and an archive without any such name is a bad one. First all of it is checked and unpacked into a folder
 // of its own; only then its files take the places of the old ones, one by one. So a damaged archive changes nothing,
 // and what a crash interrupts is finished by `finishInstallation` or never began.
 class ArchiveInstallation {

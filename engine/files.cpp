@@ -18,6 +18,7 @@ namespace engine {
 namespace {
 struct Roots {
     std::string writable;
+    bool keeps = false;
     std::vector<std::string> packaged{"build/art/", "resource/"};
     // Where resources lie, in the order in which they are looked for.
     std::vector<std::string> all() const {
@@ -68,13 +69,16 @@ bool Files::setRoot(const std::string& folder) {
     std::error_code error;
     std::filesystem::create_directories(folder, error);
     const std::string trial = roots().writable + "writable";
-    std::string problem = error ? error.message() : writeFile(trial, "");
+    // On a full disk only an empty file can be made.
+    const std::string problem = error ? error.message() : writeFile(trial, std::string(1 << 16, ' '));
     std::filesystem::remove(trial, error);
-    if (problem.empty()) return true;
+    roots().keeps = problem.empty();
+    if (roots().keeps) return true;
     complain("Nothing can be kept in " + folder + " (" + problem + "): settings and updates will be lost");
     return false;
 }
 
+bool Files::keeps() const { return roots().keeps; }
 const std::string& Files::GetRootPath() const { return roots().writable; }
 
 void Files::setPackagedRoots(std::vector<std::string> folders) {
@@ -125,6 +129,15 @@ bool Files::write(std::string_view path, std::string_view bytes) const {
     return false;
 }
 
+std::optional<std::string> Files::readRecord(std::string_view path) const {
+    if (!staysInside(path)) return std::nullopt;
+    if (!roots().writable.empty())
+        if (auto own = readFile(roots().writable + std::string(path))) return own;
+    for (const std::string& root : roots().packaged)
+        if (auto shipped = readFile(root + std::string(path))) return shipped;
+    return std::nullopt;
+}
+
 bool Files::removeFolder(std::string_view path) const {
     const bool isRoot = std::filesystem::path(path).lexically_normal().string().starts_with('.');
     if (roots().writable.empty() || !staysInside(path) || isRoot) return false;
@@ -152,23 +165,29 @@ std::optional<std::string> readFile(const std::string& path) {
     return bytes;
 }
 
+static std::string writeDraft(const std::string& path, std::string_view bytes) {
+    const Descriptor file{open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)};
+    if (file.number < 0) return std::strerror(errno);
+    while (!bytes.empty()) {
+        const ssize_t count = ::write(file.number, bytes.data(), bytes.size());
+        if (count < 0 && errno == EINTR) continue;
+        if (count < 0) return std::strerror(errno);
+        bytes.remove_prefix(static_cast<std::size_t>(count));
+    }
+    return fsync(file.number) == 0 ? "" : std::strerror(errno);
+}
+
 std::string writeFile(const std::string& path, std::string_view bytes) {
     const std::filesystem::path folder = std::filesystem::path(path).parent_path();
     std::error_code error;
     if (!folder.empty()) std::filesystem::create_directories(folder, error);
     const std::string draft = path + ".new";
-    {
-        const Descriptor file{open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644)};
-        if (file.number < 0) return std::strerror(errno);
-        while (!bytes.empty()) {
-            const ssize_t count = ::write(file.number, bytes.data(), bytes.size());
-            if (count < 0 && errno == EINTR) continue;
-            if (count < 0) return std::strerror(errno);
-            bytes.remove_prefix(static_cast<std::size_t>(count));
-        }
-        if (fsync(file.number) != 0) return std::strerror(errno);
+    std::string problem = writeDraft(draft, bytes);
+    if (problem.empty() && std::rename(draft.c_str(), path.c_str()) != 0) problem = std::strerror(errno);
+    if (!problem.empty()) {
+        std::filesystem::remove(draft, error);  // a full disk has no room for half a file
+        return problem;
     }
-    if (std::rename(draft.c_str(), path.c_str()) != 0) return std::strerror(errno);
     // The new name is safe only once its folder is.
     const Descriptor place{open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)};
     if (place.number >= 0) fsync(place.number);

@@ -10,8 +10,11 @@ namespace engine {
 // into that folder is found before what the game came with. No path leads out of these folders.
 class Files {
 public:
-    // The writable root, made if it is missing. False, and said, if nothing can be written there.
+    // The writable root, made if it is missing. False, and said, if nothing can be kept there: it is read-only, or the
+    // disk is full.
     bool setRoot(const std::string& folder);
+    // What setRoot found out.
+    bool keeps() const;
     // Ends with a slash; empty as long as there is none.
     const std::string& GetRootPath() const;
     // Where the game's own resources lie, the first one first. Without a call: build/art and resource.
@@ -28,6 +31,9 @@ public:
 
     // --- the writable root. After a crash a file is either the old or the new one. False, and said, if it fails.
     bool write(std::string_view path, std::string_view bytes) const;
+    // A record of the game's own, as it was written last or as the game came with it. What an update put into its
+    // folder doesn't count.
+    std::optional<std::string> readRecord(std::string_view path) const;
     bool removeFolder(std::string_view path) const;
 };
 inline constinit Files files;

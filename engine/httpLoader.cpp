@@ -85,11 +85,11 @@ struct HttpLoader::Transfers {
         }
         if (transfer.file) arrived &= std::fclose(std::exchange(transfer.file, nullptr)) == 0;
         const std::string whole = files.GetRootPath() + transfer.localName;
-        arrived &= status == 200 && std::rename(transfer.draft().c_str(), whole.c_str()) == 0;
-        if (arrived && transfer.localName.ends_with(".zip"))
+        // Only what has arrived in whole gets its final name.
+        if (arrived && status == 200 && std::rename(transfer.draft().c_str(), whole.c_str()) == 0)
             transfer.installation = std::make_unique<ArchiveInstallation>(transfer.localName);
         else
-            finish(transfer, arrived ? State::loaded : State::failed);
+            finish(transfer, State::failed);
     }
 
     static void finish(Transfer& transfer, State state) {
@@ -106,9 +106,7 @@ struct HttpLoader::Transfers {
         curl_off_t total = 0;
         curl_easy_getinfo(transfer.curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &total);
         const std::uint64_t size = total > 0 ? static_cast<std::uint64_t>(total) : 0;
-        const bool mayBeEqual = transfer.localName.ends_with(".zip");
-        if (size != transfer.received || mayBeEqual)
-            guarded([&] { transfer.report({size, transfer.received, State::loading}); });
+        guarded([&] { transfer.report({size, transfer.received, State::loading}); });
     }
 };
 

@@ -16,14 +16,13 @@ public:
     // `status` is 0 if there was no answer.
     void get(const std::string& url, std::function<void(int status, const std::string& body)> answered = {});
 
-    enum class State : std::uint8_t { loading = 1, loaded = 2, installed = 3, failed = 5 };
+    enum class State : std::uint8_t { loading = 1, installed = 3, failed = 5 };
     struct Report {
         std::uint64_t total = 0, received = 0;  // bytes; the total is 0 as long as it is unknown
         State state{};
     };
-    // Stores a file in the writable root. A name that ends in ".zip" is an update archive and is installed there.
-    // Reports come while it loads; the last one says `loaded` with equal sizes, `installed`, or `failed` with both
-    // sizes 0. No other report of a plain file has equal sizes.
+    // Fetches an update archive into the writable root and installs it there. Reports come while it loads; the last one
+    // says `installed`, or `failed` with both sizes 0.
     void DownLoadFile(const std::string& url, const std::string& localName, std::function<void(const Report&)> report);
 
     // For the frame loop. True if it did anything.

@@ -1,6 +1,10 @@
 #include "engine/files.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <filesystem>
 
 #include "tests/ownFolder.h"
 
@@ -24,6 +28,11 @@ TEST(Files, AnUpdateIsFoundBeforeWhatTheGameCameWith) {
     ASSERT_TRUE(files.write("version.txt", "7"));
     EXPECT_EQ(files.read("map.jpg"), "updated");
     EXPECT_EQ(files.read("version.txt"), "7");
+    // Its own records are the game's alone.
+    files.write("resource/version.txt", "forged");
+    EXPECT_EQ(files.readRecord("version.txt"), "7");
+    files.removeFolder("version.txt");
+    EXPECT_EQ(files.readRecord("version.txt"), "shipped");
     ASSERT_TRUE(files.removeFolder("resource"));
     EXPECT_EQ(files.read("map.jpg"), "shipped");
 
@@ -37,10 +46,27 @@ TEST(Files, AnUpdateIsFoundBeforeWhatTheGameCameWith) {
     EXPECT_TRUE(files.exists("a..b/c.txt"));
 }
 
-TEST(Files, AFolderThatCantBeWrittenIsSaid) {
+TEST(Files, AFolderThatCantKeepAnythingIsSaid) {
     const std::string folder = ownFolder();
     writeFile(folder + "file", "in the way");
-    testing::internal::CaptureStderr();
-    EXPECT_FALSE(files.setRoot(folder + "file/data"));
-    EXPECT_NE(testing::internal::GetCapturedStderr().find("file/data"), std::string::npos);
+    const auto keeps = [&](const std::string& name) {
+        testing::internal::CaptureStderr();
+        const bool kept = files.setRoot(folder + name);
+        EXPECT_EQ(kept, files.keeps());
+        EXPECT_EQ(kept, testing::internal::GetCapturedStderr().find(name) == std::string::npos);
+        return kept;
+    };
+    EXPECT_FALSE(keeps("file/data"));
+
+    // As on a full disk, files can be made, but nothing fits into them.
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit before{};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full{0, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    const bool kept = files.setRoot(folder + "full");
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_FALSE(kept);
+    EXPECT_FALSE(std::filesystem::exists(folder + "full/writable.new"));
+    EXPECT_TRUE(keeps("full"));
 }

@@ -15,11 +15,14 @@
 using namespace engine;
 
 namespace {
-std::string makeArchive(const std::map<std::string, std::string>& contents) {
+std::string makeArchive(const std::map<std::string, std::string>& contents, int method = ZIP_CM_DEFAULT) {
     const std::string path = files.GetRootPath() + "made.zip";
     zip_t* zip = zip_open(path.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
-    for (const auto& [name, text] : contents)
-        zip_file_add(zip, name.c_str(), zip_source_buffer(zip, text.data(), text.size(), 0), ZIP_FL_ENC_UTF_8);
+    for (const auto& [name, text] : contents) {
+        zip_source_t* source = zip_source_buffer(zip, text.data(), text.size(), 0);
+        const zip_int64_t index = zip_file_add(zip, name.c_str(), source, ZIP_FL_ENC_UTF_8);
+        zip_set_file_compression(zip, static_cast<zip_uint64_t>(index), method, 0);
+    }
     zip_close(zip);
     const std::string bytes = readFile(path).value_or("");
     std::filesystem::remove(path);
@@ -80,20 +83,35 @@ TEST_F(HttpLoaderTest, AnswersARequestOnceAndLater) {
     EXPECT_EQ(answers, "0 0 ");
 }
 
-TEST_F(HttpLoaderTest, AFileReportsEqualSizesOnlyWhenItIsThere) {
-    served["/big"] = std::string(3'000'000, 'x');
-    const auto last = download("/big", "config.xml");
-    EXPECT_EQ(last.state, HttpLoader::State::loaded);
-    EXPECT_EQ(last.received, 3'000'000u);
+TEST_F(HttpLoaderTest, ADownloadTellsHowFarItIs) {
+    served["/1-2.zip"] = makeArchive({{"resource/big", std::string(3'000'000, 'x')}}, ZIP_CM_STORE);
+    const std::size_t size = served["/1-2.zip"].size();
+    const auto last = download("/1-2.zip", "1-2.zip");
+    EXPECT_EQ(last.state, HttpLoader::State::installed);
+    EXPECT_EQ(last.received, size);
     ASSERT_GT(reports.size(), 1u);
-    for (const auto& report : reports) EXPECT_EQ(report.total == report.received, &report == &reports.back());
-    EXPECT_EQ(files.read("config.xml"), served["/big"]);
+    for (const auto& report : reports) EXPECT_EQ(report.total, size);
+    EXPECT_LT(reports.front().received, size);
 
-    // A failed one leaves what was there.
-    EXPECT_EQ(download("/nothing", "config.xml").state, HttpLoader::State::failed);
+    EXPECT_EQ(download("/nothing", "1-2.zip").state, HttpLoader::State::failed);
     EXPECT_EQ(reports.back().total + reports.back().received, 0u);
-    EXPECT_EQ(files.read("config.xml"), served["/big"]);
-    EXPECT_EQ(download("/big", "../outside").state, HttpLoader::State::failed);
+    EXPECT_EQ(download("/1-2.zip", "../1-2.zip").state, HttpLoader::State::failed);
+}
+
+TEST_F(HttpLoaderTest, ADownloadThatBreaksOffIsNoArchive) {
+    const std::string archive = makeArchive({{"resource/a", "new"}});
+    const Socket broken = Socket::listenHere(0);
+    HttpLoader::Report last;
+    httpLoader.DownLoadFile("http://127.0.0.1:" + std::to_string(broken.port()) + "/1-2.zip", "1-2.zip",
+                            [&](const auto& report) { last = report; });
+    Socket link;
+    while (!link.isOpen()) httpLoader.poll(), link = broken.accept();
+    for (std::string request; request.empty();) httpLoader.poll(), link.receive(request);
+    link.send("HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(archive.size() + 1) + "\r\n\r\n" + archive);
+    link.close();
+    while (last.state != HttpLoader::State::failed) httpLoader.poll();
+    EXPECT_FALSE(files.exists("a"));
+    expectNothingLeft();
 }
 
 TEST_F(HttpLoaderTest, ASilentServerIsGivenUp) {
@@ -114,12 +132,15 @@ TEST_F(HttpLoaderTest, AnArchiveReplacesOldContent) {
     files.write("resource/xml/other.xml", "stays");
     files.write("resource/folder/file", "becomes a file");
     files.write("resource/file", "becomes a folder");
+    files.write("settings.txt", "the player's");
     const std::string big(500'000, 'y');
     const auto archive = makeArchive({{"resource/xml/item.xml", "new"},
                                       {"resource/image/仙.png", big},
                                       {"resource/folder", "file"},
                                       {"resource/file/in/it", "deep"},
-                                      {"empty", ""}});
+                                      {"resource/empty", ""},
+                                      {"settings.txt", "not for an archive"},
+                                      {"resources/a", "nor this"}});
     EXPECT_EQ(install(archive), HttpLoader::State::installed);
     EXPECT_EQ(files.read("xml/item.xml"), "new");
     EXPECT_EQ(files.read("xml/other.xml"), "stays");
@@ -127,6 +148,8 @@ TEST_F(HttpLoaderTest, AnArchiveReplacesOldContent) {
     EXPECT_EQ(files.read("folder"), "file");
     EXPECT_EQ(files.read("file/in/it"), "deep");
     EXPECT_EQ(files.read("empty"), "");
+    EXPECT_EQ(files.read("settings.txt"), "the player's");
+    EXPECT_FALSE(files.exists("resources/a"));
 }
 
 TEST_F(HttpLoaderTest, ABadArchiveChangesNothing) {
@@ -138,6 +161,7 @@ TEST_F(HttpLoaderTest, ABadArchiveChangesNothing) {
                                good.substr(0, good.size() / 2),
                                "",
                                "no archive",
+                               makeArchive({{"settings.txt", "x"}}),
                                makeArchive({{"resource/a", "new"}, {"resource/../../outside", "x"}}),
                                makeArchive({{"resource/a", "new"}, {"/tmp/outside", "x"}})};
     for (const std::string& archive : bad) {

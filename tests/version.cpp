@@ -85,6 +85,16 @@ TEST_F(VersionTest, AConfigurationThatFailsThreeTimesAsks) {
     EXPECT_TRUE(contentIsThere());
 }
 
+TEST_F(VersionTest, ADiskThatKeepsNothingIsToldAndTheGameStarts) {
+    writeFile(folder + "file", "in the way");
+    files.setRoot(folder + "file/data");
+    play("server update 2");
+    start();
+    play(
+        "until btnqueding\nexpect labText 存储空间已满或无法写入，本次游戏的内容不会保存在本机\ntap btnqueding\n"
+        "until btnLogin\ntap account\ntype lanhe\ntap password\ntype secret\ntap btnLogin\nuntil labServerName");
+}
+
 TEST_F(VersionTest, AForcedUpdateDropsTheContentAndGoesNoFurther) {
     files.write("resource/a/content", "");
     files.write("version_gamedp.txt", "svnVersion=7");

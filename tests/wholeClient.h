@@ -21,7 +21,7 @@ class WholeClient : public testing::Test {
 protected:
     WholeClient() {
         clock::simulate();
-        files.setRoot(ownFolder());
+        files.setRoot(folder);
         Config.UPDATE_URL = "http://127.0.0.1:" + std::to_string(server.httpPort()) + "/alpha/";
         Config.Monitor_URL = Config.UPDATE_URL;
     }
@@ -29,9 +29,9 @@ protected:
 
     void start() { sceneManage.gotoScene(SceneID::LoginSceneID); }
     void play(const std::string& lines) {
-        const std::string path = files.GetRootPath() + "test.script";
+        const std::string path = folder + "test.script";
         std::ofstream(path) << lines;
-        Script script(path, files.GetRootPath());
+        Script script(path, folder);
         constexpr float frame = 1.f / 30;
         do {
             clock::advance(frame);
@@ -41,5 +41,6 @@ protected:
         } while (script.step(frame));
     }
 
+    const std::string folder = ownFolder();
     GameServer server;
 };

@@ -8,7 +8,9 @@
 #include "client/login/device.h"
 #include "client/login/monitor.h"
 #include "client/net/netEventListeners.h"
+#include "client/text/gameString.h"
 #include "client/version/version.h"
+#include "engine/files.h"
 #include "engine/format.h"
 #include "engine/pictures.h"
 #include "engine/progressTimer.h"
@@ -46,6 +48,7 @@ std::vector<std::string> LoginScene::getPreLoadImages() {
 
 void LoginScene::startUp() {
     started_ = true;
+    if (!files.keeps()) alert.show(GameString::error_NothingKept, Alert::OK, nullptr, {.mustAnswer = true});
     poll_ = scheduler.eachFrame([this](float) { loadingCallBack(); });
     monitor(MonitorPoint::CompareVersion);
     version.DownLoadConfigFile();

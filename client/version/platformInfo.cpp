@@ -7,7 +7,6 @@
 
 #include "client/config/config.h"
 #include "engine/error.h"
-#include "engine/files.h"
 #include "engine/utils.h"
 
 using namespace engine;
@@ -54,10 +53,9 @@ const std::unordered_map<std::string, Setter>& settings() {
 }
 }  // namespace
 
-bool updatePlatformInfo() {
-    const auto file = files.read("config.xml");
+bool updatePlatformInfo(const std::string& file) {
     pugi::xml_document document;
-    if (!file || !document.load_buffer(file->data(), file->size())) return false;
+    if (!document.load_buffer(file.data(), file.size())) return false;
     bool any = false;
     for (const auto row : document.document_element().children()) {
         const auto name = row.attribute("name"), value = row.attribute("value");

@@ -1,5 +1,6 @@
 #pragma once
+#include <string>
 
-// Applies the downloaded configuration file to Config. False if it holds not a single row: then nothing was downloaded
-// that could be used.
-bool updatePlatformInfo();
+// Applies a configuration file to Config. False if it holds not a single row: then nothing was downloaded that could be
+// used.
+bool updatePlatformInfo(const std::string& file);

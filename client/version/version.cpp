@@ -21,7 +21,7 @@ constexpr char versionFile[] = "version_gamedp.txt", versionMark[] = "svnVersion
 
 // The version of the installed content: 1 is what the game came with, -1 what nobody knows.
 int GetVersion() {
-    const auto text = files.read(versionFile);
+    const auto text = files.readRecord(versionFile);
     if (!text) return 1;
     const std::size_t mark = text->find(versionMark);
     int number = -1;
@@ -44,14 +44,14 @@ void Version::DownLoadConfigFile() {
 }
 
 void Version::requestConfiguration() {
-    httpLoader.DownLoadFile(Config.UPDATE_URL + "config_" + Config.URL_MARK + ".xml", "config.xml",
-                            [this](const HttpLoader::Report& report) { OnDownLoadConfigFile(report); });
+    httpLoader.get(Config.UPDATE_URL + "config_" + Config.URL_MARK + ".xml",
+                   [this](int status, const std::string& file) { OnDownLoadConfigFile(status == 200 ? file : ""); });
 }
 
-void Version::OnDownLoadConfigFile(const HttpLoader::Report& report) {
+// It counts as it came: a disk that is full or read-only keeps nobody from playing.
+void Version::OnDownLoadConfigFile(const std::string& file) {
     debugLog("down load config file ");
-    if (report.state == State::loading) return;
-    if (report.state == State::failed || !updatePlatformInfo()) {
+    if (!updatePlatformInfo(file)) {
         constexpr int attempts = 3;
         if (++failures_ < attempts) return requestConfiguration();
         failures_ = 0;
@@ -59,6 +59,7 @@ void Version::OnDownLoadConfigFile(const HttpLoader::Report& report) {
                    {.mask = false, .mustAnswer = true});
         return;
     }
+    if (files.keeps()) files.write("config.xml", file);
     getMInfo();
     dealClientNet();
     if (Config.forcedUpdate == 1) {
@@ -71,8 +72,9 @@ void Version::OnDownLoadConfigFile(const HttpLoader::Report& report) {
 
 void Version::ParseVersionFile() {
     local_ = GetVersion();
-    // Without a version on offer there is nothing to compare.
-    if (Config.version) {
+    // Without a version on offer there is nothing to compare, and without a place to keep it none can be installed.
+    const bool offered = Config.version && files.keeps();
+    if (offered) {
         if (storage.getString(packageKey).empty()) storage.setString(packageKey, Config.packageversion);
         const bool otherPackage = storage.getString(packageKey) != Config.packageversion;
         if ((local_ >= 1 && *Config.version < local_) || otherPackage) {
@@ -80,7 +82,7 @@ void Version::ParseVersionFile() {
             local_ = 1;
         }
     }
-    if (Config.version && local_ >= 1 && local_ != *Config.version)
+    if (offered && local_ >= 1 && local_ != *Config.version)
         loginScene.alertUpdate();
     else
         complete_ = true;

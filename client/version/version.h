@@ -20,7 +20,7 @@ public:
 
 private:
     void requestConfiguration();
-    void OnDownLoadConfigFile(const engine::HttpLoader::Report& report);
+    void OnDownLoadConfigFile(const std::string& file);
     void ParseVersionFile();
     void OnDownLoadUpdate(const engine::HttpLoader::Report& report);
 

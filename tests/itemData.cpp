@@ -21,7 +21,7 @@ struct ItemDataTest : testing::Test {
         partners.partners[0].equipment.push_back({.itemID = 51, .templateID = 9, .pos = 1});
         receive(partners);
         packet::PlayerBagItemList items;
-        items.items.push_back({{30, 1, 3, 1, 2, 40}, 0, {411, 412}});
+        items.items.push_back({{30, 1, 3, 1, 2, 40}, 300, {411, 412}});
         items.items.push_back({{31, 5, 12, 4}});
         receive(items);
         refreshWindowProtocol.addEventListener(RWPType::PlayerItem, [this](const RefreshEvent& event) {
@@ -53,7 +53,9 @@ struct ItemDataTest : testing::Test {
 TEST_F(ItemDataTest, TheListReplacesTheBag) {
     EXPECT_EQ(bag(), "3:30 12:31x4");
     EXPECT_EQ(bar(), "1:50") << "the second item of a slot is dropped";
-    EXPECT_EQ(playerInfo.getBag().getPlayerItemByPos(3)->BaoShiTemplateIDAry, (std::vector<std::uint16_t>{411, 412}));
+    const auto sword = playerInfo.getBag().getPlayerItemByPos(3);
+    EXPECT_EQ(sword->BaoShiTemplateIDAry, (std::vector<std::uint16_t>{411, 412}));
+    EXPECT_EQ(sword->StrengthenCostAll, 300u);
     receive(packet::PlayerBagItemList{});
     EXPECT_EQ(bag(), "");
 }

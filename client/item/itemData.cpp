@@ -56,6 +56,7 @@ void ItemDataModule::receivePlayerBagItemList(const packet::PlayerBagItemList& l
     playerInfo.getBag().clean();
     for (const auto& row : list.items) {
         const auto item = makeItem(row.item);
+        item->StrengthenCostAll = row.strengthenCostAll;
         item->BaoShiTemplateIDAry = row.gems;
         playerInfo.getBag().addItem(item);
     }

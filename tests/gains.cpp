@@ -39,6 +39,14 @@ TEST_F(GainsTest, NoticesComeOneAfterAnother) {
     EXPECT_EQ(notices(), 0);
 }
 
+TEST_F(GainsTest, ALogOutDropsTheNoticesThatWait) {
+    playerInfo.setIsLogined();
+    for (int each = 0; each < 3; ++each) getItemNotice.addNotice(gain);
+    forgetPlayer();
+    frames(4);
+    EXPECT_EQ(notices(), 1);
+}
+
 TEST_F(GainsTest, WhoRecruitsInVainGetsTheButtonsBack) {
     playerInfo.setPlayerPoint(PlayerPoint::PT_YuanBao, 300);
     getPartnerNotice.setSourceType(XianGuanHuoBanType::YuanBao288);

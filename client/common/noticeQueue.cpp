@@ -3,7 +3,7 @@
 using engine::scheduler;
 
 void NoticeQueue::add(std::function<void()> show) {
-    waiting_.push_back(std::move(show));
+    waiting_->push_back(std::move(show));
     if (scheduler.running(timer_)) return;
     // As fast as the notices themselves move.
     timer_ = scheduler.every(
@@ -12,8 +12,8 @@ void NoticeQueue::add(std::function<void()> show) {
 }
 
 void NoticeQueue::showNext() {
-    if (waiting_.empty()) return scheduler.remove(timer_);
-    const auto show = std::move(waiting_.front());
-    waiting_.pop_front();
+    if (waiting_->empty()) return scheduler.remove(timer_);
+    const auto show = std::move(waiting_->front());
+    waiting_->pop_front();
     show();
 }

@@ -2,10 +2,11 @@
 #include <deque>
 #include <functional>
 
+#include "client/lib/perLogin.h"
 #include "engine/scheduler.h"
 
 // Shows what comes at once one after another: the first notice immediately, each other some seconds after the one
-// before it.
+// before it. After a log-out none of those that still wait is shown.
 class NoticeQueue {
 public:
     explicit NoticeQueue(float secondsApart) : secondsApart_(secondsApart) {}
@@ -14,7 +15,7 @@ public:
 private:
     void showNext();
 
-    std::deque<std::function<void()>> waiting_;
+    PerLogin<std::deque<std::function<void()>>> waiting_;
     engine::Scheduler::Timer timer_ = 0;
     float secondsApart_;
 };

@@ -2,6 +2,7 @@
 
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
+#include "client/common/smallLoading.h"
 #include "client/config/config.h"
 #include "client/createAction/createActionScene.h"
 #include "client/createRole/createNameWindow.h"
@@ -68,7 +69,12 @@ TEST_F(Role, AnotherNameCostsACardOrYuanBao) {
     give(account, {GetGameItemType::Item, renameCard, 1});
     serve();
     const std::uint32_t yuanBao = playerInfo.getYuanBao();
-    EXPECT_EQ(changeName("青山"), "这个名字已经有人用了，换一个吧");
+    changeNameWindow.layout().get<EditBox>("txtName")->setText("青山");
+    changeNameWindow.layout().get<MenuItem>("btnQueDing")->activate();
+    EXPECT_TRUE(smallLoading.isLoading()) << "a second tap would pay again";
+    serve();
+    EXPECT_FALSE(smallLoading.isLoading());
+    EXPECT_EQ(toast(), "这个名字已经有人用了，换一个吧");
     EXPECT_EQ(countItem(account, renameCard), 1u);
     EXPECT_EQ(changeName("云中客"), "改名成功");
     EXPECT_FALSE(changeNameWindow.isOpen());

@@ -4,6 +4,7 @@
 
 #include "client/common/getItemNotice.h"
 #include "client/common/refreshWindowProtocol.h"
+#include "client/common/smallLoading.h"
 #include "client/createRole/createNameWindow.h"
 #include "client/headSet/changeNameWindow.h"
 #include "client/juXianTai/juXianTaiData.h"
@@ -40,6 +41,7 @@ void PlayerInfoDataModule::sendGMCommand(const std::string& text) { clientNet.se
 void PlayerInfoDataModule::sendUpdateNickName(const std::string& name) { clientNet.send(packet::UpdateNickName{name}); }
 void PlayerInfoDataModule::sendChangePlayerName(const std::string& name) {
     player_->wantedName = name;
+    smallLoading.startLoading();  // a second tap would pay again
     clientNet.send(packet::ChangePlayerName{name});
 }
 
@@ -101,6 +103,7 @@ void PlayerInfoDataModule::receiveUpdateNickName(const packet::NickNameUpdated& 
 
 const Receives<&PlayerInfoDataModule::receiveChangePlayerName> receivesChangedName{playerInfoData};
 void PlayerInfoDataModule::receiveChangePlayerName(const packet::PlayerNameChanged& answer) {
+    smallLoading.endLoading();
     if (answer.result != 0) rename(player_->wantedName);
     changeNameWindow.answered(answer.result);
 }

@@ -70,7 +70,6 @@ struct ClientNet::Link {
 
     void open(bool reconnect) {
         close();
-        if (host.empty()) return;
         state = State::wanted;
         isReconnect = reconnect;
         notBefore = reconnect ? begun + pauseBetweenReconnects : 0;

@@ -59,7 +59,9 @@ Account& GameServer::logIn(Transport::Session session, const std::string& accoun
         account = &accounts_.emplace_back(accountName);
         account->transport = &transport_;
     }
-    if (account->session && account->session != session) {
+    // Before the role has a name there is nothing to play. Clients enter again by themselves until then, and would
+    // throw each other out for ever.
+    if (account->playerID && account->session && account->session != session) {
         players_.erase(account->session);
         transport_.close(account->session);
     }

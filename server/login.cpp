@@ -93,10 +93,12 @@ LoginResult::Value enter(Visitor& visitor, const Login& login) {
 void answerLogin(Visitor& visitor, const Login& login) { visitor.send(LoginAnswer{enter(visitor, login)}); }
 const Serves<answerLogin> servesLogin;
 
+// Who lost his link comes back. Who was displaced by another client stays out until he logs in again.
 void answerReconnect(Visitor& visitor, const Reconnect& request) {
     const Account* account = visitor.server.findPlayer(request.playerID);
-    if (account) visitor.server.logIn(visitor.session, account->accountName);
-    visitor.send(ReconnectAnswer{account ? std::uint8_t{1} : std::uint8_t{0}});
+    const bool comesBack = account && !account->session;
+    if (comesBack) visitor.server.logIn(visitor.session, account->accountName);
+    visitor.send(ReconnectAnswer{comesBack});
 }
 const Serves<answerReconnect> servesReconnect;
 

@@ -96,10 +96,11 @@ bool Transport::poll() {
     }
     for (engine::Socket socket; (socket = httpPort_.accept()).isOpen(); worked = true)
         downloads_.emplace_back().socket = std::move(socket);
-    for (Link& link : links_) worked |= serve(link);
     for (Link& link : downloads_) worked |= answer(link);
     downloads_.remove_if([](const Link& link) { return link.ended; });
+    // The end of a link is told before newer ones are read: a client that comes back isn't there twice.
     for (auto link = links_.begin(); link != links_.end();) {
+        if (!link->ended) worked |= serve(*link);
         if (!link->ended) {
             ++link;
             continue;

@@ -131,9 +131,12 @@ TEST_F(ClientNetTest, AFailedConnectIsToldOnceAndKeepsWhatWaits) {
     clientNet.ConnectServer("127.0.0.1", port);
     wait(20);
     EXPECT_EQ(called, "failed ");
-    clientNet.ConnectServer("no such host", 1);
-    wait(20);
-    EXPECT_EQ(called, "failed failed ");
+    for (const char* host : {"no such host", ""}) {
+        called.clear();
+        clientNet.ConnectServer(host, 1);
+        wait(20);
+        EXPECT_EQ(called, "failed ") << host;
+    }
     connect(first);
     wait();
     EXPECT_EQ(first.seen, "1+ 1:visit 1:kept ");

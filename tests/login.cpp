@@ -1,8 +1,12 @@
 #include "client/common/alert.h"
+#include "client/createRole/createNameWindow.h"
+#include "client/guide/guideWindow.h"
 #include "client/login/logOut.h"
 #include "client/login/loginData.h"
 #include "client/login/loginScene.h"
+#include "client/net/netEventListeners.h"
 #include "engine/events.h"
+#include "engine/scheduler.h"
 #include "engine/storage.h"
 #include "tests/wholeClient.h"
 
@@ -16,15 +20,19 @@ private:
     void build() override { scene()->setName("standIn"); }
 };
 
-class LoginTest : public WholeClient {
+// With the scenes that really follow.
+class WholeLogin : public WholeClient {
 protected:
-    LoginTest() { static StandIn opening{SceneID::CreateActionSceneID}, hub{SceneID::HomeSceneID}; }
-
     // To the choice of a game server, which is the fourth unless told.
     void logIn(const std::string& account) {
         play("until btnLogin\ntap btnReset\ntap account\ntype " + account +
              "\ntap password\ntype secret\ntap btnLogin\nuntil btnLoginSDK\nexpect labServerName 不周风雪");
     }
+};
+
+class LoginTest : public WholeLogin {
+protected:
+    LoginTest() { static StandIn opening{SceneID::CreateActionSceneID}, hub{SceneID::HomeSceneID}; }
 };
 }  // namespace
 
@@ -86,6 +94,61 @@ TEST_F(LoginTest, AFailedConnectAsksUntilTheServerIsBack) {
         "until btnqueding\nexpect labText 网络连接异常,请重试\ntap btnqueding\nwait 2\nuntil btnqueding\nserver up\n"
         "tap btnqueding\nwait 2");
     logIn("lanhe");
+}
+
+TEST(NetEventListeners, WhatNobodyReceivesIsNothingForThePlayersLog) {
+    netEventListeners.regHandlers();
+    testing::internal::CaptureStderr();
+    EXPECT_FALSE(netEventListeners.dispatchNetPacket(60001, "?"));
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+}
+
+TEST_F(LoginTest, AServerThatIsNoUseIsTriedFiveTimes) {
+    int links = 0;
+    Transport useless{{.connected =
+                           [&](Transport::Session session) {
+                               // One half closes at once, the others send what is no packet, or one that nobody knows.
+                               if (++links % 2) return useless.close(session);
+                               useless.sendBytes(session, links % 4 ? "HTTP/1.1 400" : makeFrame(60001, "?"));
+                               if (links % 4 == 0) useless.close(session);
+                           },
+                       .received = [](auto, const auto&) {},
+                       .closed = [](auto) {},
+                       .file = [](auto) { return std::nullopt; }}};
+    scheduler.eachFrame([&](float) { useless.poll(); });
+    play("server configuration serverPort " + std::to_string(useless.port()));
+    start();
+    for (const int tried : {5, 10}) {
+        play("until btnqueding\nexpect labText 网络连接异常,请重试\nwait 3");
+        EXPECT_EQ(links, tried);
+        play("tap btnqueding\nwait 1");
+    }
+}
+
+TEST_F(WholeLogin, ARoleWhoseAnswerGotLostStillGetsItsStory) {
+    start();
+    logIn("lanhe");
+    play("tap btnLoginSDK\nuntil btnCheck\nserver role test@@lanhe 青山客\nserver cut\nwait 3");
+    EXPECT_EQ(sceneManage.currentScene(), SceneID::CreateActionSceneID);
+    EXPECT_FALSE(createNameWindow.isOpen());
+    EXPECT_TRUE(guideWindow.isAt(MainStepType::FuBen1Battle));
+}
+
+TEST_F(LoginTest, WhoIsDisplacedStaysOut) {
+    start();
+    logIn("lanhe");
+    server.logIn(0, "test@@lanhe#4").playerID = server.newPlayerID();
+    play("tap btnLoginSDK\nuntil standIn\nwait 1");
+    // The same player on another device.
+    ClientNet other;
+    int lost = 0;
+    other.registerDisconnectionHandler([&] { ++lost; });
+    other.ConnectServer("127.0.0.1", server.port());
+    other.send(packet::Login{.serverID = 4, .accountName = "test@@lanhe"});
+    scheduler.eachFrame([&](float) { other.poll(); });
+    play("until btnqueding\nexpect labText 您与服务器的连接已断开，请重新进入游戏\nserver cut\nwait 5");
+    EXPECT_EQ(lost, 1) << "by the cut, not by the other client";
+    EXPECT_EQ(server.findAccount("test@@lanhe#4")->session, 0u) << "neither comes back by itself";
 }
 
 TEST_F(LoginTest, AWrongPasswordIsToldAndAServerThatHasGoneGivesWay) {

@@ -7,6 +7,7 @@
 #include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
+#include "model/packets/login.h"
 #include "server/bag.h"
 #include "server/partner.h"
 #include "server/times.h"
@@ -68,6 +69,16 @@ TEST_F(PlayerServer, ANewPlayerHasWhatTheFirstStagesTake) {
     EXPECT_GT(playerInfo.getBag().Count(), 0);
     EXPECT_GT(playerInfo.getTiLi(), 0u);
     EXPECT_EQ(playerInfo.getMaxExp(), itemTemplateData.getExpTemplate(2)->exp);
+}
+
+TEST_F(PlayerServer, WhoComesBackAtOnceIsNotTakenForASecondClient) {
+    engine::clock::simulate();
+    clientNet.ConnectServer("127.0.0.1", server.port());
+    clientNet.send(packet::Reconnect{playerInfo.getPlayerID()});
+    while (clientNet.poll()) {
+    }
+    serve();
+    EXPECT_NE(account.session, 0u);
 }
 
 TEST_F(PlayerServer, WhatIsUsedGivesItsPoints) {

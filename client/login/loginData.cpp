@@ -71,8 +71,12 @@ const Receives<&LoginDataModule::receiveLogin> receivesLogin{loginData};
 void LoginDataModule::receiveLogin(const packet::LoginAnswer& answer) {
     smallLoading.endLoading();
     loginScene.showStatus("");
+    using namespace packet;
     // Who entered again after a lost link has begun already.
-    if (answer.result == packet::LoginResult::newPlayer && !loginScene.isOpen()) return;
+    if (answer.result == LoginResult::newPlayer && !loginScene.isOpen()) return;
+    // Or his role is there, and only the answer that said so got lost.
+    if (answer.result == LoginResult::returningPlayer && createNameWindow.isOpen())
+        return resultFun(LoginResult::roleCreated);
     resultFun(answer.result);
 }
 
@@ -114,7 +118,9 @@ void LoginDataModule::receiveReconnection(const packet::ReconnectAnswer& answer)
     // What was asked for before may be lost: the player can ask again.
     loginScene.showStatus("");
     if (playerInfo.getPlayerID()) {
-        if (answer.result == 0) alert.show(GameString::Disconnection, Alert::OK, ExitGame, {.mustAnswer = true});
+        if (answer.result != 0) return;
+        clientNet.forgetUnsent();  // or it would ask again once this link breaks, too
+        alert.show(GameString::Disconnection, Alert::OK, ExitGame, {.mustAnswer = true});
     } else if (!loginScene.isOpen()) {
         sendLogin();  // before his role has a name, only the account tells who plays
     }

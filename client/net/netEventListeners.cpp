@@ -27,16 +27,16 @@ void NetEventListeners::regHandlers() {
             engine::complain(fmt::format("packet {} has two receivers; one of them is ignored", each->packetID_));
 }
 
-void NetEventListeners::dispatchNetPacket(std::uint16_t packetID, std::string_view fields) const {
+bool NetEventListeners::dispatchNetPacket(std::uint16_t packetID, std::string_view fields) const {
     engine::debugLog("**********receive:%d**********", packetID);
     const auto found = receivers().find(packetID);
     if (found == receivers().end()) {
-        engine::complain(fmt::format("No handler packet id:\t\t{}", packetID));
-        return;
+        engine::debugLog("No handler packet id:\t\t%d", packetID);
+        return false;
     }
     // What is still on its way when a player logs out belongs to nobody.
-    if (packetID > netPacketID::UserInfoPacketID && !playerInfo.getPlayerID()) return;
-    if (!found->second->receive(fields))
-        engine::complain(
-            fmt::format("packet {} ends before its fields do ({} bytes): dropped", packetID, fields.size()));
+    if (packetID > netPacketID::UserInfoPacketID && !playerInfo.getPlayerID()) return true;
+    if (found->second->receive(fields)) return true;
+    engine::complain(fmt::format("packet {} ends before its fields do ({} bytes): dropped", packetID, fields.size()));
+    return false;
 }

@@ -48,9 +48,10 @@ class NetEventListeners {
 public:
     // Packets that come earlier than this find nobody: start-up calls it once all game tables are read.
     void regHandlers();
-    // Hands a packet to its receiver. One without a receiver is dropped, with a line in the debug log; so is, without a
-    // word, what comes for a player (ids above UserInfoPacketID) while nobody is logged in.
-    void dispatchNetPacket(std::uint16_t packetID, std::string_view fields) const;
+    // Hands a packet to its receiver. False if it can't be understood: one without a receiver is dropped, with a line
+    // in the debug log, and one that ends too early. What comes for a player (ids above UserInfoPacketID) while nobody
+    // is logged in is dropped without a word.
+    bool dispatchNetPacket(std::uint16_t packetID, std::string_view fields) const;
 
 private:
     bool bound_ = false;

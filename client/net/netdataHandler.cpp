@@ -13,8 +13,16 @@
 #include "model/packets/login.h"
 
 namespace {
+// Links in a row, this one included, on which the server has sent nothing that the client understands.
+int uselessLinks = 0;
+
+void processNetCallback(const Frame& packet) {
+    if (netEventListeners.dispatchNetPacket(packet.packetID, packet.fields)) uselessLinks = 0;
+}
+
 void processConnectSuccess() {
     debugLog("processConnectSuccess ConnectSuccess!!!!");
+    uselessLinks = 1;
     clientNet.send(packet::VisitLog{Config.Channel_MARK, Config.MAC_ADDRESS, Config.IOS_IDFA, platformLetter()});
     smallLoading.endLoading();
 }
@@ -30,7 +38,17 @@ void proceConnectFail() {
                {.mustAnswer = true});
 }
 
+// Such a server (it closes at once, or speaks something else) would otherwise be tried for ever.
+void processNetDisconnect() {
+    debugLog("disconnection!!!!");
+    constexpr int patience = 5;
+    if (uselessLinks < patience) return clientNet.ReconnectServer();
+    uselessLinks = 0;
+    proceConnectFail();
+}
+
 void processReconnect() {
+    ++uselessLinks;
     clientNet.send(packet::Reconnect{playerInfo.getPlayerID()});
     smallLoading.endLoading();
 }
@@ -39,12 +57,8 @@ void timeElapse() { clientNet.send(packet::Heartbeat{static_cast<std::uint32_t>(
 }  // namespace
 
 void dealClientNet() {
-    clientNet.registerScriptHandler(
-        [](const Frame& packet) { netEventListeners.dispatchNetPacket(packet.packetID, packet.fields); });
-    clientNet.registerDisconnectionHandler([] {
-        debugLog("disconnection!!!!");
-        clientNet.ReconnectServer();
-    });
+    clientNet.registerScriptHandler(processNetCallback);
+    clientNet.registerDisconnectionHandler(processNetDisconnect);
     clientNet.registerReconnectionHandler(processReconnect);
     clientNet.registerConnectionHandler(processConnectSuccess);
     clientNet.registerConnectFailHandler(proceConnectFail);

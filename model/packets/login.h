@@ -94,7 +94,7 @@ struct Reconnect {
 };
 struct ReconnectAnswer {
     static constexpr auto packetID = netPacketID::ReconnectPacketID;
-    std::uint8_t result = 0;  // 0 when the server doesn't know the player any more
+    std::uint8_t result = 0;  // 0 when the server doesn't know the player any more, or another client plays him
 };
 
 // The server's.

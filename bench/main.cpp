@@ -36,6 +36,7 @@ void report(const std::string& figure, double value, double target, const std::s
     report(figure, text(value), text(target), value <= target, against);
 }
 
+void measureFights();
 void measureFrame();
 void measureTables();
 void measureWindow();
@@ -47,6 +48,7 @@ int main(int count, char** arguments) {
     fmt::print("{:44}{:>14}{:>14}  {:8}{}\n", "figure", "now", "at most", "", "measured against");
     measureStart();
     measureTables();
+    measureFights();
     engine::display.openWindow("", 1024, 768, true);
     measureFrame();
     measureWindow();

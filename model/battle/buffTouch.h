@@ -1,6 +1,4 @@
 #pragma once
-#include <span>
-
 #include "model/battle/fight.h"
 
 // A buff at the moment at which it acts, and all that buffs can do.

@@ -1,7 +1,7 @@
 #pragma once
 #include <bitset>
-#include <optional>
-#include <span>
+#include <memory>
+#include <vector>
 
 #include "engine/random.h"
 #include "model/battle/battleMobilerData.h"
@@ -18,6 +18,7 @@ inline constexpr int BattleRoundLimit = 30;
 //   hits.cpp           what a hit or heal does
 //   buffs.cpp          how buffs come, count down and go
 //   buffCatalogue.cpp  what each buff does
+//   fighters.cpp       fighters as the game tables make them
 class Fight {
 public:
     using Fighter = std::shared_ptr<BattleMobilerData>;

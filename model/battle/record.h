@@ -79,8 +79,8 @@ struct BattleRound : BattleAction {
 struct BattleData {
     std::uint8_t battleResult = 0;  // 0 while the fight goes on
     std::uint32_t leftBattlePower = 0, rightBattlePower = 0;
-    // By place, 1 to 12; nobody stands at 0. The fighters are those of now: hits that a packet or a story tells are
-    // still to be taken from CurHP when they are shown, those of a fight that is being reckoned have been.
+    // By place, 1 to 12; nobody stands at 0. While a fight is reckoned, CurHP has already taken all hits. In one that a
+    // packet or a story tells, whoever shows a hit takes it from there.
     std::array<std::shared_ptr<Mobile>, 13> mobilesInfoAry;
     std::vector<std::vector<BattleRound>> battleRoundAry;  // the actions of each round
     std::uint64_t totalHurtValueOfSelf = 0;                // dealt to the right side

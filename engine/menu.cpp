@@ -67,6 +67,7 @@ MenuItem::MenuItem(const ButtonImage& normal, const ButtonImage& selected, const
 
 void MenuItem::activate() {
     if (!tap_) return;
+    if (playSound && !sound_.empty()) playSound(sound_);
     const auto tap = tap_;  // the handler may replace itself
     tap(tag(), this);
 }

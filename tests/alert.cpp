@@ -3,9 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "client/common/smallLoading.h"
+#include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/menu.h"
 #include "engine/textLabel.h"
+#include "engine/touch.h"
 
 namespace {
 struct AlertTest : testing::Test {
@@ -89,12 +91,36 @@ TEST_F(AlertTest, AnAlertOfACoveredSceneSilencesNobody) {
     EXPECT_EQ(shownText(), "in the battle");
 }
 
+TEST_F(AlertTest, AQuickReplyLetsNoDoubleTapThrough) {
+    clock::simulate(1);
+    int taps = 0;
+    auto* button = director.runningScene()->add(make<MenuItem>());
+    button->setSize(100, 100);
+    button->onTap([&](std::int64_t, MenuItem*) {
+        ++taps;
+        smallLoading.startLoading();
+    });
+    const auto tap = [] {
+        touch.began({10, 10});
+        touch.ended({10, 10});
+    };
+    tap();
+    smallLoading.endLoading();
+    EXPECT_FALSE(smallLoading.isLoading());
+    tap();
+    EXPECT_EQ(taps, 1);
+    pass(0.4f);
+    tap();
+    EXPECT_EQ(taps, 2);
+    smallLoading.endLoading();
+}
+
 TEST_F(AlertTest, ABusyIndicatorEndsWithTheReplyOrGivesUp) {
     smallLoading.startLoading();
     pass(9);
     smallLoading.endLoading();
     EXPECT_FALSE(smallLoading.isLoading());
-    smallLoading.startLoading(nullptr, true);
+    smallLoading.startLoading(true);
     smallLoading.startLoading();
     pass(9);
     EXPECT_TRUE(smallLoading.isLoading());

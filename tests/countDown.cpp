@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "client/lib/hyperLabel.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/textLabel.h"
@@ -36,6 +37,15 @@ TEST_F(CountDownTest, ShowsWhatIsLeftAlsoAfterASleep) {
     pass(5);
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(label->visible());
+}
+
+TEST_F(CountDownTest, CountsDaysAndItsTitleMayHaveAColour) {
+    auto* rich = director.runningScene()->add(make<HyperLabel>());
+    countDown(rich, 4 * 86400 + 30316, nullptr, "<font color='#ff0000'>还剩 </font>%s");
+    EXPECT_EQ(rich->text(), "还剩 4天 08:25:16");
+    EXPECT_EQ(rich->spans().size(), 2u);
+    pass(4 * 86400);
+    EXPECT_EQ(rich->text(), "还剩 08:25:16");
 }
 
 TEST_F(CountDownTest, ItsEndMayStartItAnewAndItsLabelMayGo) {

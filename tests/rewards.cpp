@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "client/common/money.h"
+#include "client/common/rewardDetails.h"
 #include "client/common/rewardFrame.h"
 #include "client/item/itemTemplateData.h"
 #include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
 #include "engine/bitmapLabel.h"
 #include "engine/director.h"
 #include "engine/sprite.h"
+#include "engine/textLabel.h"
 #include "model/enumerations.h"
 
 namespace {
@@ -69,6 +72,16 @@ TEST_F(RewardsTest, MergeByKindAndIdAndStandInTheMiddle) {
     const auto& slots = row->children();
     const Rect first = slots[0]->boundingBox(), last = slots[2]->boundingBox();
     EXPECT_FLOAT_EQ(first.x, row->size().width - (last.x + last.width));
+}
+
+TEST_F(RewardsTest, ATapTellsWhatARewardIs) {
+    open({{GetGameItemType::Point, PlayerPoint::PT_YuanBao, 5}});
+    rewardFrame.layout().get("rewards")->get<MenuItem>("frame")->activate();
+    ASSERT_TRUE(itemEasyDesTip.isOpen());
+    EXPECT_EQ(itemEasyDesTip.layout().get<TextLabel>("labItemDes")->text(),
+              GameString::PlayerPointDes[PlayerPoint::PT_YuanBao]);
+    itemEasyDesTip.popWindow();
+    rewardFrame.popWindow();
 }
 
 TEST_F(RewardsTest, OnlyConfirmingRunsTheEndFunction) {

@@ -26,6 +26,10 @@ public:
     int points() const { return now_->points; }
     int sent() const { return now_->sent; }
     void closeGently() { close(); }
+    void chooseTab(std::size_t tab) {
+        showTabs({{"btnDeleteRead", "mailList"}, {"btnDeleteAll"}}, tab,
+                 [](std::size_t opened) { events.push_back("tab " + std::to_string(opened)); });
+    }
 
 private:
     void closed() override { events.push_back(name_ + " closes"); }
@@ -58,6 +62,33 @@ struct WindowTest : testing::Test {
     Node* scene;
 };
 }  // namespace
+
+TEST_F(WindowTest, TheChosenTabShowsItsPage) {
+    events.clear();
+    window.pushWindow(1);
+    window.addToParent(scene);
+    frames(5);
+    window.chooseTab(0);
+    tap("btnDeleteRead");  // is open already
+    EXPECT_TRUE(window.layout().get("mailList")->visible());
+    tap("btnDeleteAll");
+    EXPECT_FALSE(window.layout().get("mailList")->visible());
+    EXPECT_TRUE(window.layout().get<MenuItem>("btnDeleteAll")->selected());
+    EXPECT_FALSE(window.layout().get<MenuItem>("btnDeleteRead")->selected());
+    tap("btnDeleteRead");
+    EXPECT_TRUE(window.layout().get("mailList")->visible());
+    EXPECT_EQ(events, (std::vector<std::string>{"tab 0", "tab 1", "tab 0"}));
+}
+
+TEST_F(WindowTest, StandsInTheMiddleOfWhatItOpensOver) {
+    auto* part = scene->add(make<Layer>());
+    part->setSize(400, 300);
+    part->setPosition(500, 100);
+    window.pushWindow(1);
+    window.addToParent(part);
+    const Rect box = window.getWindow()->screenBox();
+    EXPECT_EQ((Point{box.x + box.width / 2, box.y + box.height / 2}), (Point{700, 250}));
+}
 
 TEST_F(WindowTest, KeepsItsFirstArgumentsWhileItIsOpen) {
     window.pushWindow(1);

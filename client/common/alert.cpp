@@ -12,8 +12,7 @@
 void Alert::show(std::string_view text, Kind kind, Answer answer, const AlertOptions& options) {
     if (isShow() && !options.mustAnswer) return;
     if (kind == AUTO_OK) return showToast(text);
-    const auto box =
-        std::make_shared<Box>(Box{std::string(text), kind, std::move(answer), options, options.parent, nullptr});
+    const auto box = std::make_shared<Box>(Box{std::string(text), kind, std::move(answer), options, nullptr});
     if (!options.mustAnswer) return showBox(box);
     mustBeAnswered_.push_back(box);
     showWaiting();
@@ -46,8 +45,7 @@ void Alert::showToast(std::string_view text) {
 }
 
 void Alert::showBox(const std::shared_ptr<Box>& box) {
-    Node* parent = box->parent ? box->parent.get() : sceneManage.getCurrScene();
-    auto* root = parent->add(make<Layer>(), 2000);
+    auto* root = sceneManage.getCurrScene()->add(make<Layer>(), 2000);
     live_ = box->node = root;
     if (box->options.mask) addMaskLayer(*root, true);
     Layout* layout = addLayout(*root, "AlertWindow");
@@ -55,7 +53,6 @@ void Alert::showBox(const std::shared_ptr<Box>& box) {
 
     const auto connect = [&](const char* button, Kind kind) {
         layout->get<MenuItem>(button)->onTap([this, box, kind](std::int64_t, MenuItem*) {
-            sceneManage.playBtnClick();
             if (box->node) box->node->removeFromParent();
             std::erase(mustBeAnswered_, box);
             box->answer(kind);

@@ -11,7 +11,6 @@
 #include "client/client.h"
 
 struct AlertOptions {
-    Node* parent = nullptr;              // what a box stands on; the running scene unless told
     bool mask = true;                    // a box keeps touches from what lies below it
     std::optional<int> purchasesLeft{};  // shown beside a price
     // For boxes without whose answer nothing goes on (a lost connection): such a box waits until the open alert has
@@ -64,7 +63,7 @@ private:
         Kind kind;
         Answer answer;
         AlertOptions options;
-        Weak<Node> parent, node;
+        Weak<Node> node;
     };
     void showToast(std::string_view text);
     void showBox(const std::shared_ptr<Box>& box);

@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+#include "client/lib/hyperLabel.h"
+#include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/scheduler.h"
@@ -30,7 +32,12 @@ public:
 private:
     void show(std::int64_t left) {
         label_->setVisible(left > 0);
-        if (left > 0) label_->setText(format(text_, clockText(left)));
+        if (left <= 0) return;
+        const std::string text = format(text_, clockText(left));
+        if (auto* rich = dynamic_cast<HyperLabel*>(label_))
+            rich->setFontContent(text);
+        else
+            label_->setText(text);
     }
     void tick() {
         if (!alive()) return;
@@ -52,7 +59,9 @@ private:
 }  // namespace
 
 std::string clockText(std::int64_t seconds) {
-    return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+    constexpr std::int64_t day = 24 * 3600;
+    const std::string days = seconds < day ? "" : format(GameString::countDown_days, seconds / day);
+    return days + fmt::format("{:02}:{:02}:{:02}", seconds % day / 3600, seconds / 60 % 60, seconds % 60);
 }
 
 void countDown(TextLabel* label, std::int64_t seconds, std::function<void()> ended, std::string_view text) {

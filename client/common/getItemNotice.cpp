@@ -13,7 +13,7 @@ void GetItemNotice::addNotice(const Reward& gain, std::optional<Point> place) {
     if (!playerInfo.getIsLogined()) return;
     queue_.add([gain, place] {
         const auto notice = actionManage.createCCBAction("getItem", sceneManage.getCurrScene(), place);
-        showReward(notice->get("reward"), gain);
+        showReward(notice->get("reward"), gain, nullptr);
         notice->get("count")->setVisible(false);
         auto* text = notice->get<TextLabel>("labText");
         text->setText(rewardName(gain) + (gain.number > 1 ? fmt::format(" +{}", gain.number) : ""));

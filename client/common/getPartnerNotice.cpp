@@ -58,7 +58,7 @@ void GetPartnerNotice::refresh(const PartnerItemInfo& partner) {
                                : format("再次招募需要%d元宝", priceOf(kind)));
     get<Node>("labLeftTime")->setVisible(kind == XianGuanHuoBanType::YuanBao288);
     setText("labLeftTime", format("再招募%d次必得稀有伙伴", recruited_.drawsLeft));
-    auto* confirm = get("btnQueDing");
+    auto* confirm = get<MenuItem>("btnQueDing");
     confirm->setPosition(again ? confirm->position().x : get<Node>("nodeButton")->size().width / 2,
                          confirm->position().y);
 }

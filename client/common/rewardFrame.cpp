@@ -18,6 +18,6 @@ void RewardFrame::pushWindow(const std::vector<Reward>& rewards) {
 void RewardFrame::setBtnStatus(bool canConfirm, bool claims) {
     if (!isOpen()) return;
     get("btnClose")->setVisible(true);
-    get("btnQueDing")->setEnabled(canConfirm);
+    get<MenuItem>("btnQueDing")->setEnabled(canConfirm);
     setText("btnQueDing", claims ? "领 取" : "确 定");
 }

@@ -1,6 +1,7 @@
 #include "client/common/rewardSlot.h"
 
 #include "client/common/actionManage.h"
+#include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
 #include "client/item/itemTemplateData.h"
 #include "client/lib/commonLib.h"
@@ -42,7 +43,17 @@ SpriteFramePointer iconOf(const Reward& reward) {
     return actionManage.createAvatarHeadFrame(reward.itemID);
 }
 
+void showCount(Node* slot, const Reward& need, std::uint32_t have) {
+    auto* count = slot->get<BitmapLabel>("count");
+    count->setVisible(true);
+    setCCLabelBMFont(count, have, need.number);
+}
 }  // namespace
+
+void showReward(Node* slot, const Reward& reward) {
+    if (!hasDetails(reward)) return showReward(slot, reward, nullptr);
+    showReward(slot, reward, [reward] { showDetails(sceneManage.getCurrScene(), reward); });
+}
 
 void showReward(Node* slot, const Reward& reward, std::function<void()> tapped) {
     const Look look = lookOf(reward);
@@ -56,10 +67,7 @@ void showReward(Node* slot, const Reward& reward, std::function<void()> tapped) 
     else
         frame->setNormalImage("slot.png");
     frame->setTouchEnabled(tapped != nullptr);
-    frame->onTap([tapped = std::move(tapped)](std::int64_t, MenuItem*) {
-        sceneManage.playBtnClick();
-        tapped();
-    });
+    frame->onTap([tapped = std::move(tapped)](std::int64_t, MenuItem*) { tapped(); });
 
     slot->get("shred")->setVisible(look.shred);
     slot->get("suit")->setVisible(look.suit);
@@ -72,11 +80,14 @@ void showReward(Node* slot, const Reward& reward, std::function<void()> tapped) 
     }
 }
 
+void showNeed(Node* slot, const Reward& need, std::uint32_t have) {
+    showReward(slot, need);
+    showCount(slot, need, have);
+}
+
 void showNeed(Node* slot, const Reward& need, std::uint32_t have, std::function<void()> tapped) {
     showReward(slot, need, std::move(tapped));
-    auto* count = slot->get<BitmapLabel>("count");
-    count->setVisible(true);
-    setCCLabelBMFont(count, have, need.number);
+    showCount(slot, need, have);
 }
 
 void showRewards(Node* row, const std::vector<Reward>& rewards) {

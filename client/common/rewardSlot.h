@@ -10,10 +10,13 @@
 using packet::Reward;  // an item, a partner, shreds of one, or a point
 
 // Fills a <reward> of a layout: picture, frame in the colour of the quality, count, and the name if the slot has room
-// for it (style="named"). A tap runs `tapped`. Nothing leaves the slot empty.
-void showReward(Node* slot, const Reward& reward, std::function<void()> tapped = nullptr);
+// for it (style="named"). A tap tells more about it (rewardDetails.h), or runs `tapped`; with nullptr the slot takes no
+// taps.
+void showReward(Node* slot, const Reward& reward);
+void showReward(Node* slot, const Reward& reward, std::function<void()> tapped);
 // What something costs: "3/15", in red as long as the player has too few.
-void showNeed(Node* slot, const Reward& need, std::uint32_t have, std::function<void()> tapped = nullptr);
+void showNeed(Node* slot, const Reward& need, std::uint32_t have);
+void showNeed(Node* slot, const Reward& need, std::uint32_t have, std::function<void()> tapped);
 
 // Fills a row or grid of slots and hides those left over. The rest stay in the middle, or where the row's anchor is.
 //     <row name="rewards"><repeat count="5"><reward/></repeat></row>

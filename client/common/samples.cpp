@@ -4,6 +4,7 @@
 #include "client/common/getItemNotice.h"
 #include "client/common/getPartnerNotice.h"
 #include "client/common/propChange.h"
+#include "client/common/rewardDetails.h"
 #include "client/common/rewardFrame.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
@@ -40,6 +41,7 @@ const SampleWindow gains("mutilGetItemNotice",
 const SampleWindow refined("huoDeJiangLiWindow", [] {
     openOver(sceneManage.getCurrScene(), huoDeJiangLiWindow, std::vector(rewards.begin(), rewards.begin() + 2));
 });
+const SampleWindow tip("itemEasyDesTip", [] { showDetails(sceneManage.getCurrScene(), rewards[3]); });
 const SampleWindow notices("getItemNotice", [] {
     playerInfo.setIsLogined();
     for (const Reward& reward : rewards) getItemNotice.addNotice(reward);

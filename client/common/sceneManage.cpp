@@ -10,6 +10,7 @@
 #include "engine/director.h"
 #include "engine/display.h"
 #include "engine/log.h"
+#include "engine/menu.h"
 #include "engine/textLabel.h"
 #include "model/roleRules.h"
 
@@ -36,6 +37,12 @@ void SceneManage::show(SceneModule& module, const std::function<void()>& shown) 
 }
 
 void SceneManage::playSkillEffect(std::string_view name) { playTalkEffect("music/" + std::string(name) + ".mp3"); }
+
+// Every button sounds, whoever connects it.
+static const bool buttonsSound = [] {
+    MenuItem::playSound = [](const std::string& name) { sceneManage.playSkillEffect(name); };
+    return true;
+}();
 
 void SceneManage::unloadSkillEffect(std::string_view name) {
     audio.unloadEffect("music/" + std::string(name) + ".mp3");

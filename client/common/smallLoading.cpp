@@ -6,21 +6,31 @@
 #include "client/login/logOut.h"
 #include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
+#include "engine/clock.h"
 #include "engine/layout.h"
 
-void SmallLoading::startLoading(Node* parent, bool relogin) {
-    if (node_) return;
-    endLoading();
+void SmallLoading::startLoading(bool relogin) {
+    if (sign_) return;
+    scheduler.remove(timer_);
+    if (shield_) shield_->removeFromParent();
     relogin_ = relogin;
-    node_ = (parent ? parent : sceneManage.getCurrScene())->add(make<Layer>(), 100);
-    addMaskLayer(*node_, false);
-    addLayout(*node_, "xiaoLoading");
+    shield_ = sceneManage.getCurrScene()->add(make<Layer>(), 900);
+    addMaskLayer(*shield_, false);
+    sign_ = addLayout(*shield_, "xiaoLoading");
+    began_ = clock::seconds();
     timer_ = scheduler.after(timeOut, [this] { giveUp(); });
 }
 
 void SmallLoading::endLoading() {
-    if (node_) node_->removeFromParent();
-    scheduler.remove(std::exchange(timer_, 0));
+    if (!sign_) return;
+    sign_->removeFromParent();
+    scheduler.remove(timer_);
+    constexpr double shortest = 0.3;
+    const double left = began_ + shortest - clock::seconds();
+    if (left <= 0) return shield_->removeFromParent();
+    timer_ = scheduler.after(static_cast<float>(left), [shield = shield_] {
+        if (shield) shield->removeFromParent();
+    });
 }
 
 void SmallLoading::giveUp() {

@@ -10,7 +10,7 @@
 void HeadChangeWindow::pushWindow() {
     if (!open("headsetwin2")) return;
     now_->chosen = playerInfo.getPlayerHeadImg();
-    showReward(get<Node>("head"), {GetGameItemType::Partner, now_->chosen, 1});
+    showReward(get<Node>("head"), {GetGameItemType::Partner, now_->chosen, 1}, nullptr);
     std::vector<std::uint16_t> partnerHeads;
     for (const auto& partner : playerInfo.getSortPartnerAry())
         if (partner->partnerItemInfo && partner->partnerItemInfo->quality == PartnerQuality::silver)
@@ -25,6 +25,6 @@ void HeadChangeWindow::pushWindow() {
 void HeadChangeWindow::choose(std::uint16_t templateID) {
     if (templateID == now_->chosen) return;
     now_->chosen = templateID;
-    showReward(get<Node>("head"), {GetGameItemType::Partner, templateID, 1});
+    showReward(get<Node>("head"), {GetGameItemType::Partner, templateID, 1}, nullptr);
     playerInfoData.sendPlayerHeadID(templateID);
 }

@@ -29,5 +29,5 @@ void HeadSetWindow::showData() {
     setCCLabelBMFont(get<BitmapLabel>("labPartnerLv"), level);  // no partner rises above the player
     get<Node>("nodeXianMeng")->setVisible(!playerInfo.getGuildName().empty());
     setText("labXianMeng", playerInfo.getGuildName());
-    showReward(get<Node>("head"), {GetGameItemType::Partner, playerInfo.getPlayerHeadImg(), 1});
+    showReward(get<Node>("head"), {GetGameItemType::Partner, playerInfo.getPlayerHeadImg(), 1}, nullptr);
 }

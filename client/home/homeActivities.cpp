@@ -71,7 +71,7 @@ void HomeScene::createRightMenu() {
             for (const Activity& activity : column) places.push_back(get(activity.button)->parent()->position());
         auto place = places.begin();
         for (const Activity& activity : column) {
-            MenuItem* const button = get(activity.button);
+            MenuItem* const button = get<MenuItem>(activity.button);
             Node* const entry = button->parent();
             entry->setVisible(activity.shown && activity.shown());
             if (!entry->visible()) continue;

@@ -43,7 +43,7 @@ void HomeScene::refreshLeftMenu() {
     const std::uint16_t head = playerInfo.getPlayerHeadImg();
     if (const PartnerItemInfo* const info = partnerInfoData.getPartnerItemInfo(head)) {
         get<Sprite>("imgHead")->setFrame(actionManage.createAvatarHeadFrame(head));
-        get("btnHeadBg")->setNormalImage(actionManage.createItemQualityIcon(info->quality));
+        get<MenuItem>("btnHeadBg")->setNormalImage(actionManage.createItemQualityIcon(info->quality));
     }
 }
 

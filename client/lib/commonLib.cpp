@@ -30,8 +30,8 @@ Node* addMaskLayer(Node& node, bool dimmed, std::function<void()> onTap) {
 
 Layout* addLayout(Node& parent, std::string_view file) {
     const auto layout = Layout::read(file);
-    const Size window = director.size(), size = layout->size();
-    layout->setPosition((window.width - size.width) / 2, (window.height - size.height) / 2);
+    const Size around = parent.size(), size = layout->size();
+    layout->setPosition((around.width - size.width) / 2, (around.height - size.height) / 2);
     return parent.add(layout);
 }
 

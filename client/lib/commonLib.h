@@ -17,7 +17,7 @@ class Layout;
 // the handler.
 Node* addMaskLayer(Node& node, bool dimmed, std::function<void()> onTap = nullptr);
 
-// Reads a layout and puts it in the middle of the window.
+// Reads a layout and puts it in the middle of a node.
 Layout* addLayout(Node& parent, std::string_view file);
 
 // Drops pictures that nothing shows any more, half a second from now, however often it is asked for meanwhile.

@@ -24,9 +24,7 @@ void SceneModule::pushScene() {
     auto* holder = root_->add(make<Layer>());
     int depth = 131071;
     for (int number = 1; number <= shape_.layers; ++number) {
-        auto layer = make<Layer>();
-        layer->setSize(0, 0);
-        layers_.push_back(holder->add(layer, depth += number));
+        layers_.push_back(holder->add(make<Layer>(), depth += number));
     }
     build();
 }

@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "client/common/sceneManage.h"
 #include "client/lib/commonLib.h"
 
 Layout& Screen::layout() const {
@@ -17,11 +16,18 @@ void Screen::readLayout(std::string_view file, Node& parent) {
     layout_->onTimelineEnd([this](const std::string& timeline) { timelineEnded(timeline); });
 }
 
-void Screen::connect(MenuItem* button, std::function<void(std::int64_t)> handler) {
-    button->onTap([handler = std::move(handler)](std::int64_t tag, MenuItem* tapped) {
-        if (!tapped->sound().empty()) sceneManage.playSkillEffect(tapped->sound());
-        handler(tag);
-    });
+void Screen::showTabs(std::vector<Tab> tabs, std::size_t chosen, std::function<void(std::size_t)> opened) {
+    for (const Tab& tab : tabs)
+        if (!tab.page.empty()) get(tab.page)->setVisible(false);
+    for (std::size_t index = 0; index < tabs.size(); ++index) {
+        auto* button = get<MenuItem>(tabs[index].button);
+        button->setSelected(index == chosen);
+        onTap(button, [=, this] {
+            if (index != chosen) showTabs(tabs, index, opened);
+        });
+    }
+    if (!tabs.at(chosen).page.empty()) get(tabs[chosen].page)->setVisible(true);
+    if (opened) opened(chosen);
 }
 
 void Screen::forgetState() {

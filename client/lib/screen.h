@@ -33,25 +33,34 @@ protected:
     // --- for the code that builds the screen
     // Reads the layout, in the middle of the window.
     void readLayout(std::string_view file, Node& parent);
-    // A named node that the layout must have; of a certain type, unless it is a button.
-    template <class T = MenuItem>
+    // A named node that the layout must have.
+    template <class T = Node>
     T* get(std::string_view name) const {
         return layout().get<T>(name);
     }
     // What a named label, number or button says.
     void setText(std::string_view name, std::string_view text) const { layout().setText(name, text); }
-    // What a button does. It makes its sound, then calls the handler: with its tag, or with nothing.
+    // What a button does: it calls the handler, with its tag or with nothing.
     template <class Handler>
     void onTap(std::string_view button, Handler handler) const {
-        onTap(get(button), std::move(handler));
+        onTap(get<MenuItem>(button), std::move(handler));
     }
     template <class Handler>
     static void onTap(MenuItem* button, Handler handler) {
-        if constexpr (std::invocable<Handler>)
-            connect(button, [handler](std::int64_t) { handler(); });
-        else
-            connect(button, std::move(handler));
+        button->onTap([handler = std::move(handler)](std::int64_t tag, MenuItem*) {
+            if constexpr (std::invocable<Handler>)
+                handler();
+            else
+                handler(tag);
+        });
     }
+    // Buttons of which one is chosen and shows its page. `opened` hears of it now and after each tap, with its number
+    // from 0: it fills the page, or the one that all share. Choosing by code is another call.
+    //     showTabs({{"btnWeapons", "listWeapons"}, {"btnShreds", "listShreds"}}, 0);
+    struct Tab {
+        std::string button, page{};
+    };
+    void showTabs(std::vector<Tab> tabs, std::size_t chosen, std::function<void(std::size_t tab)> opened = nullptr);
     // Calls the handler at each event of this kind, with the event or with nothing.
     template <std::invocable Handler>
     void listen(RWPType::Value name, Handler handler) {
@@ -74,7 +83,6 @@ protected:
 
 private:
     friend class PerOpeningBase;
-    static void connect(MenuItem* button, std::function<void(std::int64_t)> handler);
 
     std::function<void()> endFun_;
     std::vector<std::uint64_t> listeners_;

@@ -21,6 +21,9 @@ void Window::addToParent(Node* parent, int depth) {
     if (!root_->alive()) return tearDown();
     if (root_->parent()) return;
     parent_ = parent;
+    // Also over a part of the screen it stands in the middle, and its mask covers everything.
+    const Size around = parent->size(), size = root_->size();
+    root_->setPosition((around.width - size.width) / 2, (around.height - size.height) / 2);
     parent->addChild(root_, depth);
 }
 

@@ -19,8 +19,8 @@ void MailWindow::pushWindow() {
 
 void MailWindow::showData() {
     const auto& mails = mailData.getPlayerMails();
-    get("btnDeleteRead")->setEnabled(mailData.getUnreadMailsCount() < mails.size());
-    get("btnDeleteAll")->setEnabled(!mails.empty());
+    get<MenuItem>("btnDeleteRead")->setEnabled(mailData.getUnreadMailsCount() < mails.size());
+    get<MenuItem>("btnDeleteAll")->setEnabled(!mails.empty());
     get<KXDataList>("mailList")->showRows(mails, [this](Layout& row, const MailData& mail) {
         row.get<MenuItem>("btnXingFeng")->setEnabled(mail.mailState == 0);
         row.get("imgHuiXingZhen")->setVisible(mail.isAccessory != 1);

@@ -52,12 +52,14 @@ inline constexpr char errorTip_lvIsFull[] = "等级不足，快去闯关升级�
 inline constexpr char errorTip_PartnerlvIsFull[] = "伙伴等级不足";
 inline constexpr char errorTip_ChatTextEmpty[] = "请先输入聊天内容";
 inline constexpr char errorTip_ChatTextMax[] = "聊天内容太长了，最多三十个汉字";
+inline constexpr char countDown_days[] = "%d天 ";
 inline constexpr char SystemClose[] = "%s将在%d级开启";
 inline constexpr char homeScene_PlayerOpenLv[] = "等级达到%d级后开启";
 inline constexpr char player_BuyTiLi[] = "是否花费%d元宝购买体力？";
 inline constexpr char player_BuyNaiLi[] = "是否花费%d元宝购买耐力？";
 
 // ---- Bag and items
+inline constexpr char itemEasyDesTip_shred[] = "收集%d个碎片即可合成【%s】";
 inline constexpr char BagMaxCapacity[] = "背包容量:%d/%d";
 inline constexpr char ListCurCount[] = "当前数量:%d";
 inline constexpr char itemData_IsSale[] = "这件物品十分珍贵，确定要出售吗？";

@@ -14,8 +14,6 @@ void Announcement::updateContent(std::string events, std::string news) {
 
 void Announcement::pushWindow() {
     if (events_.empty() || guideWindow.getIsGuide() || !open("gongGaoWindow")) return;
-    onTap("btnHuoDong", [this] { showTab(false); });
-    onTap("btnGongGao", [this] { showTab(true); });
     const auto fill = [this](const char* name, const std::string& text) {
         if (text.empty()) return;
         auto* list = get<KXDataList>(name);
@@ -25,14 +23,7 @@ void Announcement::pushWindow() {
     };
     fill("scrollContent1", events_);
     fill("scrollContent2", news_);
-    showTab(false);
-}
-
-void Announcement::showTab(bool news) const {
-    get("btnHuoDong")->setSelected(!news);
-    get("btnGongGao")->setSelected(news);
-    get<Node>("scrollContent1")->setVisible(!news);
-    get<Node>("scrollContent2")->setVisible(news);
+    showTabs({{"btnHuoDong", "scrollContent1"}, {"btnGongGao", "scrollContent2"}}, 0);
 }
 
 static const SampleWindow sample("announcement", [] {

@@ -11,7 +11,6 @@ public:
     void pushWindow();
 
 private:
-    void showTab(bool news) const;
     std::string events_, news_;
 };
 inline Announcement announcement;

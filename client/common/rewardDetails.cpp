@@ -1,0 +1,32 @@
+#include "client/common/rewardDetails.h"
+
+#include "client/item/itemTemplateData.h"
+#include "client/lib/colorLib.h"
+#include "client/partnerInfo/partnerInfoData.h"
+#include "client/text/gameString.h"
+#include "engine/format.h"
+#include "model/enumerations.h"
+
+// The popups of partners and of items take their places in these two.
+bool hasDetails(const Reward& reward) { return reward.type != GetGameItemType::Partner && !rewardName(reward).empty(); }
+
+void showDetails(Node* over, const Reward& reward) {
+    if (hasDetails(reward)) openOver(over, itemEasyDesTip, reward);
+}
+
+static std::string describe(const Reward& reward) {
+    if (reward.type == GetGameItemType::Point) return GameString::PlayerPointDes[reward.itemID];
+    if (reward.type == GetGameItemType::Item) return itemTemplateData.getItemTemplate(reward.itemID)->des;
+    const PartnerItemInfo& partner = *partnerInfoData.getPartnerItemInfo(reward.itemID);
+    const int shreds = partner.quality < PartnerQuality::silver ? 15 : 30;
+    return format(GameString::itemEasyDesTip_shred, shreds, partner.name);
+}
+
+void ItemEasyDesTip::pushWindow(const Reward& reward) {
+    if (!open("itemtipwinnew")) return;
+    showReward(get("imgItemIcon"), reward, nullptr);
+    get("imgItemIcon")->get("count")->setVisible(false);
+    setText("labItemName", rewardName(reward));
+    get("labItemName")->setColor(getColorByQuality(rewardQuality(reward)));
+    setText("labItemDes", describe(reward));
+}

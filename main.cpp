@@ -131,9 +131,10 @@ void play(Script* script, bool watched) {
             exchangeAll();
         else
             exchange();
-        director.frame(std::min(longest, seconds), seconds);
-        // Where nothing waits for the screen, 125 frames a second are enough.
-        if (!clock::simulated()) std::this_thread::sleep_until(now + std::chrono::milliseconds(8));
+        const bool moves = director.frame(std::min(longest, seconds), seconds);
+        // Pictures wait for the screen; where they don't, 125 a second are enough. While nothing moves, half as many
+        // frames are still prompt.
+        if (!clock::simulated()) std::this_thread::sleep_until(now + std::chrono::milliseconds(moves ? 8 : 16));
     }
     if (script && script->step(0)) throw std::runtime_error("the game ended before the script did");
 }
@@ -157,6 +158,11 @@ int main(int count, char** arguments) {
         if (!screen && !scripted && !startOptions.tour) {
             fmt::print("There is no display: the game plays its tour and saves the pictures.\n");
             startOptions.tour = true;
+        }
+        // Pictures that scripts save are alike on all screens.
+        if ((scripted || startOptions.tour) && startOptions.width == 0) {
+            startOptions.width = static_cast<int>(Display::design.width);
+            startOptions.height = static_cast<int>(Display::design.height);
         }
         if (startOptions.tour)
             return playTour(fs::read_symlink("/proc/self/exe"),

@@ -50,7 +50,8 @@ void measureFrame() {
     scene->visit(ready, {}, 1);
     sharedPage().upload();
     const auto frame = compare(
-        [] {
+        [&] {
+            scene->setShift({scene->shift().x == 0 ? 1.f : 0.f, 0});  // what looks as before isn't drawn
             director.frame(1.f / 60);
             finish();
         },

@@ -24,16 +24,26 @@ double secondsOf(const timespec& time) {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 
-// Starts a program that saves a picture, then another one, and waits. It is measured then, and ended.
-Run watch(std::vector<std::string> words, const fs::path& picture, const fs::path& next) {
+pid_t start(std::vector<std::string> words) {
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);
-    timespec start{};
-    clock_gettime(CLOCK_REALTIME, &start);
     pid_t process = 0;
     if (posix_spawn(&process, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0)
         throw std::runtime_error(words[0] + " can't be started");
+    return process;
+}
+
+void end(pid_t process) {
+    kill(process, SIGKILL);
+    waitpid(process, nullptr, 0);
+}
+
+// Starts a program that saves a picture, then another one, and waits. It is measured then, and ended.
+Run watch(const std::vector<std::string>& words, const fs::path& picture, const fs::path& next) {
+    timespec began{};
+    clock_gettime(CLOCK_REALTIME, &began);
+    const pid_t process = start(words);
     while (!fs::exists(next)) {
         if (waitpid(process, nullptr, WNOHANG) != 0) throw std::runtime_error(words[0] + " ended too early");
         usleep(2000);
@@ -42,9 +52,8 @@ Run watch(std::vector<std::string> words, const fs::path& picture, const fs::pat
     stat(picture.c_str(), &file);
     long pages = 0, resident = 0;
     std::ifstream(fmt::format("/proc/{}/statm", process)) >> pages >> resident;
-    kill(process, SIGKILL);
-    waitpid(process, nullptr, 0);
-    return {secondsOf(file.st_mtim) - secondsOf(start),
+    end(process);
+    return {secondsOf(file.st_mtim) - secondsOf(began),
             static_cast<double>(resident) * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20)};
 }
 
@@ -62,16 +71,35 @@ Run best(const Start& start) {
     return least;
 }
 
+std::string game() { return fs::read_symlink("/proc/self/exe").replace_filename("game"); }
+
 // The game, after some commands.
 Run play(const std::string& commands) {
     return best([&](const fs::path& folder) {
         const fs::path first = folder / "first.png", second = folder / "second.png", script = folder / "bench.script";
         std::ofstream(script) << commands << "\nshot " << first.string() << "\nshot " << second.string()
                               << "\nwait 1000000\n";
-        return watch({fs::read_symlink("/proc/self/exe").replace_filename("game"), "--script", script, "--data",
-                      folder / "data"},
-                     first, second);
+        return watch({game(), "--script", script, "--data", folder / "data"}, first, second);
     });
+}
+
+// How much of a core the login takes once it has come to rest, with all threads that draw. A server elsewhere, which
+// nobody asks yet, has the game keep to real time.
+double restingLogin() {
+    const fs::path folder = fs::temp_directory_path() / fmt::format("bench{}", getpid());
+    fs::create_directory(folder);
+    std::ofstream(folder / "bench.script") << "until btnLogin\nwait 1000000\n";
+    const pid_t process =
+        start({game(), "--server", "127.0.0.1:1", "--script", folder / "bench.script", "--data", folder / "data"});
+    clockid_t clock{};
+    clock_getcpuclockid(process, &clock);
+    sleep(28);
+    const double before = milliseconds(clock), since = milliseconds();
+    sleep(4);
+    const double share = (milliseconds(clock) - before) / (milliseconds() - since);
+    end(process);
+    fs::remove_all(folder);
+    return share * 100;
 }
 }  // namespace
 
@@ -99,4 +127,5 @@ void measureStart() {
            fmt::format("an empty window: {:.2f} s", window.seconds));
     report("memory at the home hub", play("until btnLogin\nopen home\nwait 5").megabytes - window.megabytes, 200, "MB",
            fmt::format("an empty window, not counted: {:.0f} MB", window.megabytes));
+    report("a still screen", restingLogin(), 5, "%", "one core, drawing in software included");
 }

@@ -46,7 +46,7 @@ const Option all[] = {
     {"--server", "HOST:PORT", "plays on a game server elsewhere", readServer},
     {"--data", "FOLDER", "keeps settings and updates there; an empty folder is a fresh install",
      [](const std::string& value, StartOptions& options) { return readPath(value, options.data); }},
-    {"--size", "1366x768", "the window's size",
+    {"--size", "1366x768", "the window's size, else as large as the screen allows",
      [](const std::string& value, StartOptions& options) { return readSize(value, options); }},
     {"--script", "FILE", "plays by itself: one command a line, see below",
      [](const std::string& value, StartOptions& options) { return readPath(value, options.script); }},

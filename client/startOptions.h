@@ -13,7 +13,7 @@ struct StartOptions {
     std::uint16_t serverPort = 0;
     // Settings and updates; an empty folder is a fresh install. Scripts start with one unless they are given another.
     std::filesystem::path data;
-    int width = 1024, height = 768;
+    int width = 0, height = 0;  // of the window; 0 is as large as the screen allows
     std::filesystem::path script;
     std::optional<std::uint32_t> seed;
     bool tour = false, help = false;

@@ -10,8 +10,8 @@ namespace engine {
 enum class Blend : std::uint8_t { normal, add };
 
 struct Vertex {
-    Point place;  // on the screen, in points
-    Point texture;  // in the texture, 0 to 1
+    Point place;                                                   // on the screen, in points
+    Point texture;                                                 // in the texture, 0 to 1
     std::uint8_t red = 255, green = 255, blue = 255, alpha = 255;  // colours already multiplied by alpha
 };
 
@@ -43,18 +43,22 @@ public:
     void begin(float pixelsInAPoint, float heightInPixels);
     void end();
     std::size_t batches() const { return batches_.size(); }
+    // Two frames that gathered the same look the same, unless a texture has changed.
+    bool operator==(const Canvas&) const = default;
 
 private:
     struct Packed {
         float x, y;
         std::uint8_t red, green, blue, alpha;
         float u, v;
+        bool operator==(const Packed&) const = default;
     };
     struct Batch {
         Texture* texture = nullptr;
         Blend blend = Blend::normal;
         int clip = -1;
         std::size_t firstVertex = 0, firstIndex = 0;
+        bool operator==(const Batch&) const = default;
     };
     // Room for vertices in a batch that fits; answers the number of the first one within its batch.
     int room(const std::shared_ptr<Texture>& texture, Blend blend, std::size_t vertices);
@@ -62,8 +66,8 @@ private:
     std::vector<Packed> vertices_;
     std::vector<int> indices_;
     std::vector<Batch> batches_;
-    std::vector<Rect> clips_;      // all that the frame used
-    std::vector<int> openClips_;  // those that hold now, as places in clips_
+    std::vector<Rect> clips_;                         // all that the frame used
+    std::vector<int> openClips_;                      // those that hold now, as places in clips_
     std::vector<std::shared_ptr<Texture>> textures_;  // kept until the frame is drawn
     float scale_ = 1, height_ = 0;
 };

@@ -70,20 +70,20 @@ void Director::forgetAllScenes() {
     emptyGraveyard();
 }
 
-void Director::frame(float seconds, float clockSeconds) {
+bool Director::frame(float seconds, float clockSeconds) {
     scheduler.step(std::max(seconds, clockSeconds), seconds * timeScale_);
     time_ += static_cast<double>(seconds * timeScale_);
     stepAllActions(seconds * timeScale_);
     if (transition_ && !transition_->step(seconds)) endTransition();
     emptyGraveyard();
-    if (watched_) draw();
+    return watched_ && draw();
 }
 
-void Director::draw() {
+bool Director::draw() {
     Node* scene = runningScene();
-    if (!scene || !display.open()) return;
+    if (!scene || !display.seen()) return false;
     if (transition_) transition_->takePicture();
-    display.show(transition_ ? *transition_ : *scene);
+    return display.show(transition_ ? *transition_ : *scene);
 }
 
 }  // namespace engine

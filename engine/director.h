@@ -36,15 +36,16 @@ public:
     void setTimeScale(float factor) { timeScale_ = factor; }
     // Seconds of scaled time since the start: for what moves all the time.
     double time() const { return time_; }
-    // Moves the game on by some seconds and draws it. Clock timers go on by `clockSeconds` when that is more: the main
-    // loop keeps motion smooth after a long pause, but a countdown must not fall behind.
-    void frame(float seconds, float clockSeconds = 0);
-    void draw();
+    // Moves the game on by some seconds and draws it, unless it looks as before: then it answers false. Clock timers go
+    // on by `clockSeconds` when that is more: the main loop keeps motion smooth after a long pause, but a countdown
+    // must not fall behind.
+    bool frame(float seconds, float clockSeconds = 0);
     // A run that nobody watches draws only the pictures that it saves.
     void setWatched(bool watched) { watched_ = watched; }
     void forgetAllScenes();
 
 private:
+    bool draw();
     void change(const std::function<void()>& change, const std::shared_ptr<Transition>& transition = nullptr);
     void endTransition();
 

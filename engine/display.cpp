@@ -4,6 +4,7 @@
 #include <SDL_image.h>
 #include <fmt/format.h>
 
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/audio.h"
@@ -18,9 +19,18 @@ namespace engine {
 constinit Display display;
 
 namespace {
-Canvas& canvas() {
-    static Canvas instance;
-    return instance;
+// What the window shows, and what it is to show next.
+struct Canvases {
+    Canvas shown, next;
+};
+Canvases& canvases() {
+    static Canvases all;
+    return all;
+}
+
+SDL_Rect whole(const Rect& rect) {
+    return {static_cast<int>(rect.x), static_cast<int>(rect.y), static_cast<int>(rect.width),
+            static_cast<int>(rect.height)};
 }
 }  // namespace
 
@@ -31,16 +41,59 @@ void Display::openWindow(const std::string& title, int width, int height, bool h
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0)
         throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
-    window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                               SDL_WINDOW_ALLOW_HIGHDPI);
+    std::uint32_t flags = SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE;
+    SDL_Rect screen{0, 0, static_cast<int>(design.width), static_cast<int>(design.height)};
+    const bool largest = width == 0;
+    if (largest) {
+        SDL_GetDisplayUsableBounds(0, &screen);
+        // What it shrinks to later leaves room for its frame.
+        width = screen.w * 4 / 5;
+        height = screen.h * 4 / 5;
+        flags |= SDL_WINDOW_MAXIMIZED;
+    }
+    window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (window_) renderer_ = SDL_CreateRenderer(window_, -1, hidden ? 0 : SDL_RENDERER_PRESENTVSYNC);
     if (!renderer_) throw std::runtime_error(std::string("nothing can be drawn: ") + SDL_GetError());
+    SDL_SetWindowMinimumSize(window_, 320, 240);
+    SDL_PumpEvents();
+    int wide = 0, high = 0;
+    SDL_GetWindowSize(window_, &wide, &high);
+    if (largest && wide == width && high == height) {
+        // Nobody here maximises windows.
+        SDL_SetWindowSize(window_, screen.w, screen.h);
+        SDL_SetWindowPosition(window_, screen.x, screen.y);
+        SDL_PumpEvents();
+    }
+    SDL_GetRendererOutputSize(renderer_, &wide, &high);
+    const float shape = static_cast<float>(wide) / static_cast<float>(high);
+    points_ = {std::clamp(shape * design.height, design.width, widest), design.height};
+    hidden_ = hidden;
+    fitPicture();
+}
+
+void Display::fitPicture() {
     int wide = 0, high = 0;
     SDL_GetRendererOutputSize(renderer_, &wide, &high);
-    pixels_ = {static_cast<float>(wide), static_cast<float>(high)};
-    scale_ = std::min(pixels_.width / design.width, pixels_.height / design.height);
-    points_ = {pixels_.width / scale_, pixels_.height / scale_};
-    hidden_ = hidden;
+    const float width = static_cast<float>(wide), height = static_cast<float>(high);
+    SDL_GetWindowSize(window_, &wide, &high);
+    size_ = {static_cast<float>(wide), static_cast<float>(high)};
+    density_ = width / size_.width;
+    const float before = scale_;
+    scale_ = std::min(width / points_.width, height / points_.height);
+    const Size size{std::round(points_.width * scale_), std::round(points_.height * scale_)};
+    picture_ = {std::floor((width - size.width) / 2), std::floor((height - size.height) / 2), size.width, size.height};
+    // Glyphs are as large as they show.
+    if (scale_ != before) sharedPage().throwOutGlyphs();
+}
+
+void Display::windowChanged() {
+    if (!open()) return;
+    fitPicture();
+    lost_ = true;
+}
+
+bool Display::seen() const {
+    return open() && (SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) == 0;
 }
 
 void Display::close() {
@@ -53,19 +106,21 @@ void Display::close() {
     SDL_Quit();
 }
 
-void Display::draw(Node& root, float scale, float heightInPixels) {
+void Display::gather(Canvas& canvas, Node& root, float heightInPixels) {
     // When a frame needs more glyphs than the page has room for, they are thrown out and the frame begins anew.
     for (int attempt = 0; attempt < 2; ++attempt) {
         const unsigned generation = sharedPage().generation();
-        canvas().begin(scale, heightInPixels);
-        root.visit(canvas(), {}, 1);
+        canvas.begin(scale_, heightInPixels);
+        root.visit(canvas, {}, 1);
         if (generation == sharedPage().generation()) break;
     }
     sharedPage().upload();
+}
+
+void Display::draw(Canvas& canvas) {
     SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 0);
     SDL_RenderClear(renderer_);
-    canvas().end();
-    batches_ = canvas().batches();
+    canvas.end();
 }
 
 void Display::showStatistics() {
@@ -80,39 +135,68 @@ void Display::showStatistics() {
     }
 }
 
-void Display::show(Node& root) {
-    draw(root, scale_, pixels_.height);
+bool Display::show(Node& root) {
+    auto& [shown, next] = canvases();
+    gather(next, root, picture_.height);
+    // Whatever changed the picture shows in what was gathered, so nothing has to tell that it did.
+    if (!lost_ && texturesShown_ == Texture::changes && next == shown) return false;
+    const SDL_Rect picture = whole(picture_);
+    SDL_RenderSetViewport(renderer_, &picture);
+    draw(next);
+    batches_ = next.batches();
+    std::swap(shown, next);
+    texturesShown_ = Texture::changes;
+    lost_ = false;
     // Drawing in software, unfinished frames pile up in memory unless somebody waits for one now and then.
     if (hidden_ && ++frames_ % 4 == 0) {
         std::uint32_t pixel = 0;
-        const SDL_Rect corner{0, 0, 1, 1};
+        const SDL_Rect corner{picture.x, picture.y, 1, 1};
         SDL_RenderReadPixels(renderer_, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, 4);
     }
     SDL_RenderPresent(renderer_);
     if (debugging) showStatistics();
+    return true;
 }
 
 bool Display::save(Node& root, const std::string& path) {
-    draw(root, scale_, pixels_.height);
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, static_cast<int>(pixels_.width),
-                                                          static_cast<int>(pixels_.height), 24, SDL_PIXELFORMAT_RGB24);
+    Canvas canvas;
+    gather(canvas, root, picture_.height);
+    const SDL_Rect picture = whole(picture_);
+    SDL_RenderSetViewport(renderer_, &picture);
+    draw(canvas);
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, picture.w, picture.h, 24, SDL_PIXELFORMAT_RGB24);
     SDL_RenderReadPixels(renderer_, nullptr, surface->format->format, surface->pixels, surface->pitch);
     const bool saved = IMG_SavePNG(surface, path.c_str()) == 0;
     SDL_FreeSurface(surface);
     return saved;
 }
 
+Point Display::toPoints(Point inWindow) const {
+    return {(inWindow.x * density_ - picture_.x) / scale_,
+            points_.height - (inWindow.y * density_ - picture_.y) / scale_};
+}
+
+Rect Display::toWindow(const Rect& points) const {
+    const float unit = scale_ / density_;
+    return {picture_.x / density_ + points.x * unit,
+            picture_.y / density_ + (points_.height - points.y - points.height) * unit, points.width * unit,
+            points.height * unit};
+}
+
 std::shared_ptr<Texture> Display::toTexture(Node& node, Size size) {
-    auto texture = std::make_shared<Texture>(std::max(1, static_cast<int>(size.width * scale_)),
-                                             std::max(1, static_cast<int>(size.height * scale_)));
+    auto texture = std::make_shared<Texture>(std::max(1, static_cast<int>(std::lround(size.width * scale_))),
+                                             std::max(1, static_cast<int>(std::lround(size.height * scale_))));
     drawInto(*texture, node);
     return texture;
 }
 
 void Display::drawInto(Texture& texture, Node& node) {
+    Canvas canvas;
+    gather(canvas, node, static_cast<float>(texture.height));
     SDL_SetRenderTarget(renderer_, texture.handle);
-    draw(node, scale_, static_cast<float>(texture.height));
+    draw(canvas);
     SDL_SetRenderTarget(renderer_, nullptr);
+    ++Texture::changes;
 }
 
 }  // namespace engine

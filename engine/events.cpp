@@ -12,13 +12,12 @@
 namespace engine {
 
 namespace {
-// Mouse places count in the window's units, of which a dense screen has fewer than pixels.
-Point mousePoint(int x, int y) {
-    int width = 0;
-    if (display.window()) SDL_GetWindowSize(display.window(), &width, nullptr);
-    const float density = width > 0 ? display.pixels().width / static_cast<float>(width) : 1;
-    return display.toPoints(static_cast<float>(x) * density, static_cast<float>(y) * density);
+// Below the black bars there is nothing to touch, however far the scenery reaches.
+void began(Point point) {
+    if (Rect{0, 0, display.points().width, display.points().height}.contains(point)) touch.began(point);
 }
+
+Point mousePoint(int x, int y) { return display.toPoints({static_cast<float>(x), static_cast<float>(y)}); }
 }  // namespace
 
 bool Events::pump() {
@@ -54,17 +53,20 @@ void Events::tellMoved() {
 void Events::handle(const SDL_Event& event) {
     if (event.type != SDL_MOUSEMOTION && event.type != SDL_FINGERMOTION) tellMoved();
     const auto fingerPoint = [&] {
-        return display.toPoints(event.tfinger.x * display.pixels().width, event.tfinger.y * display.pixels().height);
+        return display.toPoints({event.tfinger.x * display.size().width, event.tfinger.y * display.size().height});
     };
     const bool sameFinger = fingerDown_ && event.tfinger.fingerId == finger_;
     switch (event.type) {
         case SDL_QUIT:
             closed_ = true;
             break;
+        case SDL_WINDOWEVENT:
+            display.windowChanged();
+            break;
         // Fingers come as mouse events too: those don't count.
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT && !fingerDown_)
-                touch.began(mousePoint(event.button.x, event.button.y));
+                began(mousePoint(event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.which != SDL_TOUCH_MOUSEID && (event.motion.state & SDL_BUTTON_LMASK) && !fingerDown_)
@@ -78,7 +80,7 @@ void Events::handle(const SDL_Event& event) {
             if (fingerDown_) break;
             fingerDown_ = true;
             finger_ = event.tfinger.fingerId;
-            touch.began(fingerPoint());
+            began(fingerPoint());
             break;
         case SDL_FINGERMOTION:
             if (sameFinger) moved_ = fingerPoint();

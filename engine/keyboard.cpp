@@ -93,13 +93,9 @@ void Keyboard::press(Key key) {
 
 void Keyboard::caretMoved(const Rect& onScreen) {
     if (!display.open()) return;
-    // The window counts in units of its own where a point has more pixels.
-    int width = 0, height = 0;
-    SDL_GetWindowSize(display.window(), &width, &height);
-    const float scale = static_cast<float>(width) / display.points().width;
-    const SDL_Rect rect{static_cast<int>(onScreen.x * scale),
-                        static_cast<int>((display.points().height - onScreen.y - onScreen.height) * scale),
-                        static_cast<int>(onScreen.width * scale) + 1, static_cast<int>(onScreen.height * scale)};
+    const Rect place = display.toWindow(onScreen);
+    const SDL_Rect rect{static_cast<int>(place.x), static_cast<int>(place.y), static_cast<int>(place.width) + 1,
+                        static_cast<int>(place.height)};
     SDL_SetTextInputRect(&rect);
 }
 

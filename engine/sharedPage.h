@@ -20,6 +20,8 @@ public:
     // Counts up whenever the glyphs were thrown out: who keeps frames of glyphs must fetch them again.
     unsigned generation() const { return generation_; }
     void upload();
+    // The glyphs go; whoever shows some has them drawn anew.
+    void throwOutGlyphs();
 
 private:
     struct Shelf {
@@ -38,7 +40,6 @@ private:
     friend SharedPage& sharedPage();
     // The place for a glyph on the last page.
     bool findShelf(int width, int height);
-    void throwOutGlyphs();
 
     std::vector<Page> pages_{1};
     SpriteFramePointer white_;

@@ -19,6 +19,7 @@ Texture::Texture(const Pixels& pixels) : width(pixels.width), height(pixels.heig
 Texture::Texture(int wide, int high) : width(wide), height(high), smooth_(true) {
     handle = SDL_CreateTexture(display.renderer(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
     SDL_SetTextureScaleMode(handle, SDL_ScaleModeLinear);
+    ++changes;
 }
 
 Texture::~Texture() {
@@ -29,12 +30,14 @@ Texture::~Texture() {
 void Texture::update(int x, int y, int wide, int high, const std::uint8_t* bytes, int bytesInARow) {
     const SDL_Rect rect{x, y, wide, high};
     SDL_UpdateTexture(handle, &rect, bytes, bytesInARow);
+    ++changes;
 }
 
 // SDL has no smaller versions of textures, but OpenGL beneath it has. There are two, of a half and a quarter of the
 // size: in smaller ones the pictures of a sheet would run into each other.
 void Texture::addSmallerSizes() {
     smooth_ = true;
+    ++changes;
     SDL_RendererInfo renderer;
     if (SDL_GetRendererInfo(display.renderer(), &renderer) != 0 || renderer.name != std::string_view("opengl")) return;
     static const auto generate = reinterpret_cast<PFNGLGENERATEMIPMAPPROC>(SDL_GL_GetProcAddress("glGenerateMipmap"));

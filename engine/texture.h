@@ -27,6 +27,9 @@ public:
         if (!smooth_) addSmallerSizes();
     }
 
+    // Counts up whenever any texture looks different from now on: pictures that show it have to be drawn again.
+    static inline unsigned changes = 0;
+
     SDL_Texture* handle = nullptr;
     int width = 0, height = 0;
 

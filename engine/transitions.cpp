@@ -142,7 +142,8 @@ bool Transition::step(float seconds) {
 }
 
 void Transition::takePicture() {
-    if (!after_)
+    // The window may have another size by now.
+    if (!after_ || after_->height != static_cast<int>(display.pixels().height))
         after_ = display.toTexture(*scene_, size());
     else
         display.drawInto(*after_, *scene_);

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// The log file, "log.txt" in the writable root, new with each start.
+// The log file, "log.txt" in the writable root, new with each start. It never grows beyond 10 MB: the oldest lines go.
 struct Log {
     void WriteLog(std::string_view line);
 };

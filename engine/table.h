@@ -144,8 +144,8 @@ const char* signature() {
 }
 
 template <class Row, std::size_t I>
-void addColumn(Columns& columns, const Row& sample) {
-    const auto& member = boost::pfr::get<I>(sample);
+void addColumn(Columns& columns, const Row& row) {
+    const auto& member = boost::pfr::get<I>(row);
     using Member = Elements<std::remove_cvref_t<decltype(member)>>;
     if constexpr (Cell<typename Member::type>::isColumn)
         columns.add(signature<Address{&boost::pfr::get<I>(somewhere<Row>.value)}>(), &member,
@@ -161,9 +161,9 @@ const Columns& columnsOf() {
             names = std::data(Row::columnNames);
             count = std::size(Row::columnNames);
         }
-        const Row sample{};
-        Columns found(&sample, names, count);
-        [&]<std::size_t... I>(std::index_sequence<I...>) { (addColumn<Row, I>(found, sample), ...); }
+        const Row row{};
+        Columns found(&row, names, count);
+        [&]<std::size_t... I>(std::index_sequence<I...>) { (addColumn<Row, I>(found, row), ...); }
         (std::make_index_sequence<boost::pfr::tuple_size_v<Row>>());
         return found;
     }();

@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/gameTable.h"
 #include "model/enumerations.h"
-#include "server/gameTable.h"
 
 namespace {
 
-const GameTable<&ItemTemplateRow::itemID> templates{"xml/item.xml"};
+const engine::GameTable<&ItemTemplateRow::itemID> templates{"xml/item.xml"};
 
 struct Bag {
     Bag();

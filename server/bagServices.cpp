@@ -1,6 +1,7 @@
 // What the player does with his bag: discards, sells, uses, opens, composes.
 #include <algorithm>
 
+#include "engine/gameTable.h"
 #include "engine/random.h"
 #include "model/enumerations.h"
 #include "server/bag.h"
@@ -9,6 +10,8 @@
 #include "server/player.h"
 
 namespace {
+
+const engine::GameList<ChestRow> chestRows{"xml/chest.xml"};
 
 // The item at a position and its template, if that many units lie there.
 struct Stack {
@@ -72,9 +75,8 @@ const Serves<use> servesUse;
 
 // Of a chest that needs a key comes one thing, of a pack everything.
 std::vector<packet::Reward> whatLiesIn(const ItemTemplateRow& chest) {
-    static const auto rows = engine::readTable<ChestRow>("xml/chest.xml");
     std::vector<packet::Reward> things;
-    for (const ChestRow& row : rows)
+    for (const ChestRow& row : *chestRows)
         if (row.chestID == chest.itemID) things.push_back({row.type, row.itemID, row.number});
     if (chest.hechengwu && !things.empty()) things = {engine::chance.pick(things)};
     return things;

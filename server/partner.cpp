@@ -5,17 +5,17 @@
 #include <map>
 #include <numeric>
 
+#include "engine/gameTable.h"
 #include "engine/lookUp.h"
 #include "model/enumerations.h"
 #include "server/gameServer.h"
-#include "server/gameTable.h"
 #include "server/partnerStrength.h"
 #include "server/player.h"
 
 namespace {
 
-const GameTable<&PartnerTemplateRow::itemID> templates{"xml/partnertemplate.xml"};
-const GameTable<&PartnerKaExpRow::level> levels{"xml/kaexp.xml"};
+const engine::GameTable<&PartnerTemplateRow::itemID> templates{"xml/partnertemplate.xml"};
+const engine::GameTable<&PartnerKaExpRow::level> levels{"xml/kaexp.xml"};
 
 constexpr std::size_t lineUpSize = 6;
 constexpr std::uint32_t mostShreds = 255;  // that a packet can tell

@@ -3,11 +3,15 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/table.h"
+#include "engine/gameTable.h"
 #include "model/enumerations.h"
 #include "server/bag.h"
 
 namespace {
+
+const engine::GameList<SuitEffectRow> suits{"xml/suiteffect.xml"};
+const engine::GameList<SpecialEquipmentAddition> made{"xml/specialequipmentaddition.xml"};
+const engine::GameList<TianFuRow> talents{"xml/tianfu.xml"};
 
 // Sums of what is worn, by PlayerProperty; shares of life, attack and defence in hundredths of a percent.
 struct Bonus {
@@ -37,8 +41,6 @@ struct Bonus {
 };
 
 Bonus wornBonus(const OwnedPartner& partner, std::uint16_t fuid) {
-    static const auto suits = engine::readTable<SuitEffectRow>("xml/suiteffect.xml");
-    static const auto made = engine::readTable<SpecialEquipmentAddition>("xml/specialequipmentaddition.xml");
     Bonus bonus;
     std::map<std::uint16_t, int> pieces;  // by suit
     for (const auto& worn : partner.equipment) {
@@ -48,11 +50,11 @@ Bonus wornBonus(const OwnedPartner& partner, std::uint16_t fuid) {
         }
         for (const std::uint16_t gemID : worn.gems)
             if (const ItemTemplateRow* const gem = findItemTemplate(gemID)) bonus.add(*gem, 0);
-        for (const SpecialEquipmentAddition& addition : made)
+        for (const SpecialEquipmentAddition& addition : *made)
             if (addition.itemID == worn.templateID && addition.partnerTypeID == fuid)
                 bonus.plain[addition.propType] += addition.propValue;
     }
-    for (const SuitEffectRow& suit : suits) {
+    for (const SuitEffectRow& suit : *suits) {
         const auto worn = pieces.find(suit.tzid);
         if (worn == pieces.end() || worn->second < suit.jianshu) continue;
         for (std::size_t i = 0; i < suit.proptype.size(); ++i) bonus.plain[suit.proptype[i]] += suit.propvalue[i];
@@ -63,8 +65,7 @@ Bonus wornBonus(const OwnedPartner& partner, std::uint16_t fuid) {
 }  // namespace
 
 PartnerValues strengthOf(const OwnedPartner& partner, const PartnerTemplateRow& info) {
-    static const auto talents = engine::readTable<TianFuRow>("xml/tianfu.xml");
-    PartnerValues values = partnerValues(info, partner.level, talents);
+    PartnerValues values = partnerValues(info, partner.level, *talents);
     const Bonus bonus = wornBonus(partner, info.fuid);
     bonus.raise(values.HP, PlayerProperty::HP);
     bonus.raise(values.Attack, PlayerProperty::Attack);

@@ -4,18 +4,18 @@
 #include <limits>
 #include <stdexcept>
 
+#include "engine/gameTable.h"
 #include "engine/script.h"
 #include "model/playerPoints.h"
 #include "model/tables/itemTables.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
-#include "server/gameTable.h"
 #include "server/partner.h"
 #include "server/times.h"
 
 namespace {
 
-const GameTable<&ExpTemplate::level> levels{"xml/exptemplate.xml"};
+const engine::GameTable<&ExpTemplate::level> levels{"xml/exptemplate.xml"};
 
 std::uint32_t expToLeave(int level) {
     const ExpTemplate* const next = levels.find(static_cast<std::uint32_t>(level + 1));

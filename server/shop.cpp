@@ -3,10 +3,10 @@
 
 #include <map>
 
+#include "engine/gameTable.h"
 #include "model/packets/item.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
-#include "server/gameTable.h"
 #include "server/partner.h"
 #include "server/player.h"
 #include "server/times.h"
@@ -14,7 +14,7 @@
 namespace {
 
 using Goods = packet::ShopItemList::Goods;
-const GameTable<&Goods::id> allGoods{"server/shopGoods.xml"};
+const engine::GameTable<&Goods::id> allGoods{"server/shopGoods.xml"};
 
 struct Purchases {
     struct Count {

@@ -5,14 +5,15 @@
 #include <map>
 
 #include "engine/clock.h"
+#include "engine/gameTable.h"
 #include "model/packets/timesPackets.h"
 #include "model/tables/timesTables.h"
-#include "server/gameTable.h"
 #include "server/player.h"
 
 namespace {
 
-const GameTable<&TimesRule::timesCDkey> rules{"xml/timescdconfig.xml"};
+const engine::GameTable<&TimesRule::timesCDkey> rules{"xml/timescdconfig.xml"};
+const engine::GameList<VipExtraTimes> vipExtra{"xml/vipextratimes.xml"};
 
 struct Times {
     int day = -1;
@@ -21,7 +22,6 @@ struct Times {
 
 // As it stands today; nullptr for a counter without a rule. What is waited for goes on over midnight.
 packet::PlayerTimesCollection::Record* recordOf(Account& account, int key) {
-    static const auto vipExtra = engine::readTable<VipExtraTimes>("xml/vipextratimes.xml");
     const TimesRule* const rule = rules.find(static_cast<std::uint32_t>(key));
     if (!rule) return nullptr;
     Times& times = account.of<Times>();
@@ -33,7 +33,7 @@ packet::PlayerTimesCollection::Record* recordOf(Account& account, int key) {
     if (isNew) {
         record->second.type = rule->timesCDkey;
         record->second.refreshNum =
-            static_cast<std::uint16_t>(rule->times + extraTimes(vipExtra, key, account.of<Player>().info.vipLevel));
+            static_cast<std::uint16_t>(rule->times + extraTimes(*vipExtra, key, account.of<Player>().info.vipLevel));
     }
     return &record->second;
 }

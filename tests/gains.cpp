@@ -10,10 +10,7 @@
 
 namespace {
 struct GainsTest : testing::Test {
-    GainsTest() {
-        partnerInfoData.parsePartnertemplateXML();
-        director.pushScene(make<Scene>());
-    }
+    GainsTest() { director.pushScene(make<Scene>()); }
     ~GainsTest() override { director.forgetAllScenes(); }
     static void frames(int count) {
         while (count--) director.frame(0.1f);

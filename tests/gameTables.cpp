@@ -6,7 +6,7 @@
 #include <set>
 #include <sstream>
 
-#include "engine/table.h"
+#include "engine/gameTable.h"
 #include "model/enumerations.h"
 #include "model/tables/battleTables.h"
 
@@ -31,6 +31,13 @@ struct Reference {
 };
 
 }  // namespace
+
+TEST(GameTables, AllOfThemCanBeRead) {
+    testing::internal::CaptureStderr();
+    engine::TableData::forgetAll();
+    engine::TableData::readAll();
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+}
 
 TEST(GameTables, NameOnlyRowsThatExist) {
     const Reference references[] = {

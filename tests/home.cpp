@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "client/common/alert.h"
-#include "client/common/dataManage.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
@@ -32,7 +31,6 @@ void receiveOpen(std::initializer_list<std::uint8_t> systems) {
 
 struct Home : testing::Test {
     Home() {
-        parseXMLData();
         director.pushScene(make<Scene>());
         setLevel(12);
         receiveOpen({Area, DuoBao});
@@ -177,16 +175,16 @@ TEST_F(Home, ButtonsCloseUp) {
         collection.records.push_back(
             {static_cast<std::uint16_t>(key), static_cast<std::uint16_t>(left), static_cast<std::uint16_t>(used), 0});
         timesCDConfigData.receiveTimesCollection(collection);
+        dataChanged();
+        pass(0.1f);
     };
     enter();
     const float second = middle(find("btnLoginAward")).x, third = middle(find("btnKaiFuQianDao")).x;
     EXPECT_LT(third, second);
     receive(TimesCDType::TCDT_LoginAward, 0, 28);
-    homeScene.createRightMenu();
     EXPECT_FALSE(find("btnLoginAward")->visibleOnScreen());
     EXPECT_EQ(middle(find("btnKaiFuQianDao")).x, second);
     receive(TimesCDType::TCDT_LoginAward, 0, 29);
-    homeScene.createRightMenu();
     EXPECT_EQ(middle(find("btnKaiFuQianDao")).x, third);
 }
 

@@ -13,7 +13,6 @@ namespace {
 struct ItemDataTest : testing::Test {
     ItemDataTest() {
         netEventListeners.regHandlers();
-        partnerInfoData.parsePartnertemplateXML();
         receive(packet::UserInfo{.playerID = 7});
         packet::PartnerList partners;
         partners.partners.push_back({.partnerID = 5, .templateID = 1});
@@ -115,7 +114,6 @@ TEST_F(ItemDataTest, StrengtheningReachesBagAndBar) {
     EXPECT_EQ(playerInfo.getBag().getPlayerItemByPos(3)->StrengthenLv, 8);
     EXPECT_EQ(playerInfo.getPartner(5)->EquipmentBar.getPlayerItemByPos(1)->StrengthenExp, 901u);
 
-    itemData.parseStrengthConsumptionXML();
     EXPECT_GT(itemData.getStrengthConsumptionCost(1, 2, 5), itemData.getStrengthConsumptionCost(1, 2, 1));
     for (const int quality : {0, 6}) EXPECT_EQ(itemData.getStrengthConsumptionCost(1, 2, quality), 0u);
     EXPECT_EQ(itemData.getStrengthConsumptionCost(9, 2, 1), 0u);

@@ -29,14 +29,6 @@ std::set<std::uint32_t> keys(const char* table, std::uint32_t Row::*key) {
 }
 
 struct ItemTables : testing::Test {
-    ItemTables() {
-        itemTemplateData.parseItemTemplateXML();
-        itemTemplateData.parseSpecialEquipment();
-        itemTemplateData.parseExpTemplateXML();
-        itemTemplateData.parseChestXML();
-        itemTemplateData.parseGemRemoveXML();
-        itemTemplateData.parseSuiteffectXML();
-    }
     const std::set<std::uint32_t> partners = keys("xml/partnertemplate.xml", &Partner::id);
 };
 
@@ -49,7 +41,7 @@ TEST_F(ItemTables, ItemsNameOnlyWhatExists) {
     for (std::string line; std::getline(list, line);)
         if (line.starts_with("icon ")) pictures.insert(static_cast<std::uint32_t>(std::stoul(line.substr(5))));
 
-    const auto& items = itemTemplateData.itemTemplateInfoAry;
+    const auto& items = *itemTemplateData.itemTemplateInfoAry;
     ASSERT_GE(items.size(), 500u);
     EXPECT_EQ(items.rbegin()->first, items.size()) << "the ids have a gap";
     for (const auto& [id, item] : items) {
@@ -59,8 +51,8 @@ TEST_F(ItemTables, ItemsNameOnlyWhatExists) {
         EXPECT_FALSE(item.des.empty());
         EXPECT_TRUE(!item.skill || skills.contains(item.skill));
         if (item.tzid) {
-            EXPECT_TRUE(itemTemplateData.suiteffectInfoAry.contains(item.tzid));
-            EXPECT_EQ(itemTemplateData.suitEquipInfoAry[item.tzid].size(), 4u);
+            EXPECT_TRUE(itemTemplateData.suiteffectInfoAry->contains(item.tzid));
+            EXPECT_EQ(itemTemplateData.suitEquipInfoAry->at(item.tzid).size(), 4u);
         }
         EXPECT_EQ(itemTemplateData.getGemInfoByTemplateID(id) != nullptr, item.type == ItemType::EmbedGem);
         if (item.type == ItemType::Shred && item.subType == ShredType::ShredType_Partner) {
@@ -82,13 +74,13 @@ TEST_F(ItemTables, ItemsNameOnlyWhatExists) {
 
 TEST_F(ItemTables, OtherTablesNameOnlyWhatExists) {
     const auto exists = [](std::uint32_t item) { return itemTemplateData.getItemTemplate(item) != nullptr; };
-    for (const auto& [id, recipe] : itemTemplateData.equipmentCompositeAry) {
+    for (const auto& [id, recipe] : *itemTemplateData.equipmentCompositeAry) {
         EXPECT_TRUE(exists(id)) << "recipe for item " << id;
         for (const auto& material : recipe.materials())
             EXPECT_TRUE(exists(material.itemID) && material.count > 0) << "recipe for item " << id;
     }
     const auto kinds = keys("xml/partnertype.xml", &Partner::id);
-    for (const auto& addition : itemTemplateData.specialEquipmentAddition)
+    for (const auto& addition : *itemTemplateData.specialEquipmentAddition)
         EXPECT_TRUE(exists(addition.itemID) && kinds.contains(addition.partnerTypeID)) << addition.name;
     for (const auto& line : readTable<ChestRow>("xml/chest.xml")) {
         const bool known = line.type == GetGameItemType::Item    ? exists(line.itemID)

@@ -9,7 +9,7 @@ namespace {
 // Recipes: 1 from 2 x 2 and 3 x 2 and once more 3 x 3; 2 from 4 x 1. 5 and 6 need each other.
 struct Composition : testing::Test {
     Composition() {
-        itemTemplateData.equipmentCompositeAry = {
+        *itemTemplateData.equipmentCompositeAry = {
             {1, {.equipment = 1, .requireitem = {2, 3, 3}, .requirecount = 2, .requirecount2 = 2, .requirecount3 = 3}},
             {2, {.equipment = 2, .requireitem = {4}, .requirecount = 1}},
             {5, {.equipment = 5, .requireitem = {6}, .requirecount = 1}},

@@ -6,26 +6,9 @@
 #include "client/partnerInfo/partnerInfoData.h"
 #include "model/enumerations.h"
 
-namespace {
-
-class PartnerTables : public testing::Test {
-protected:
-    void SetUp() override {
-        juXianTaiData.parseXianYuanXML();
-        partnerInfoData.parsePartnertemplateXML();
-        partnerInfoData.parseMonsterXML();
-        partnerInfoData.parsePartnerKaExpXML();
-        partnerInfoData.parseAdvanceXML();
-        partnerInfoData.parseFairyMagicXML();
-        partnerInfoData.parseTianFuXML();
-    }
-};
-
-}  // namespace
-
-TEST_F(PartnerTables, KindsRiseStepByStep) {
-    ASSERT_GE(partnerInfoData.partnerTypeInfoAry.size(), 60u);
-    for (const auto& [fuid, kind] : partnerInfoData.partnerTypeInfoAry) {
+TEST(PartnerTables, KindsRiseStepByStep) {
+    ASSERT_GE(partnerInfoData.partnerTypeInfoAry->size(), 60u);
+    for (const auto& [fuid, kind] : *partnerInfoData.partnerTypeInfoAry) {
         const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(fuid);
         ASSERT_FALSE(steps.empty()) << kind.name;
         const auto& all = steps.back()->tianfu;
@@ -45,7 +28,7 @@ TEST_F(PartnerTables, KindsRiseStepByStep) {
 }
 
 // The scripted battles, the default head and the feeding rules count on these.
-TEST_F(PartnerTables, HoldWhomTheStoryNames) {
+TEST(PartnerTables, HoldWhomTheStoryNames) {
     for (int id :
          {1, 9, 17, 25, 33, 41, 84, 90, 94, 97, 105, 129, 137, 145, 153, 161, 201, 209, 217, 377, 541, 548, 555, 576})
         ASSERT_TRUE(partnerInfoData.getPartnerItemInfo(static_cast<std::uint16_t>(id))) << id;
@@ -59,7 +42,7 @@ TEST_F(PartnerTables, HoldWhomTheStoryNames) {
     EXPECT_EQ(partnerInfoData.getPartnerItemInfo(217)->shredName, "沉香碎片");
 }
 
-TEST_F(PartnerTables, AnAdvanceAsksForThePartnersOwnKind) {
+TEST(PartnerTables, AnAdvanceAsksForThePartnersOwnKind) {
     const auto last = [](std::uint16_t id) {
         const auto advance = partnerInfoData.getAdvanceDataByCount(*partnerInfoData.getPartnerItemInfo(id));
         return advance->needItemSet.back();
@@ -73,7 +56,7 @@ TEST_F(PartnerTables, AnAdvanceAsksForThePartnersOwnKind) {
               partnerInfoData.getAdvanceDataByCount(*partnerInfoData.getPartnerItemInfo(7))->level);
 }
 
-TEST_F(PartnerTables, AffinityAddsUpOverItsLevels) {
+TEST(PartnerTables, AffinityAddsUpOverItsLevels) {
     const PartnerItemInfo& info = *partnerInfoData.getPartnerItemInfo(1);
     EXPECT_FALSE(partnerInfoData.getHaoGanJiaChengAry(info));
     partnerInfoData.setMingJiangList({info.fuid, 0, 30});
@@ -95,7 +78,7 @@ TEST_F(PartnerTables, AffinityAddsUpOverItsLevels) {
     EXPECT_FALSE(partnerInfoData.getHaoGanJiaChengAry(info));
 }
 
-TEST_F(PartnerTables, AnAdvancedPartnerKeepsHisValues) {
+TEST(PartnerTables, AnAdvancedPartnerKeepsHisValues) {
     Partner partner;
     ASSERT_TRUE(partner.setPartnerItemID(217));
     EXPECT_EQ(partner.level, 1);
@@ -117,7 +100,7 @@ TEST_F(PartnerTables, AnAdvancedPartnerKeepsHisValues) {
     EXPECT_FALSE(partner.partnerNextJinJieInfo);
 }
 
-TEST_F(PartnerTables, AConsumedPartnerGivesExp) {
+TEST(PartnerTables, AConsumedPartnerGivesExp) {
     const struct {
         std::uint16_t id, level;
         std::uint32_t exp;

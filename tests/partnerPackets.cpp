@@ -10,7 +10,6 @@ namespace {
 struct PartnerPackets : testing::Test {
     PartnerPackets() {
         netEventListeners.regHandlers();
-        partnerInfoData.parsePartnertemplateXML();
         receive(packet::UserInfo{.playerID = 7});
     }
     template <class Packet>

@@ -15,9 +15,6 @@ namespace {
 struct PlayerTest : testing::Test {
     PlayerTest() {
         netEventListeners.regHandlers();
-        juXianTaiData.parseXianYuanXML();
-        partnerInfoData.parsePartnertemplateXML();
-        itemTemplateData.parseExpTemplateXML();
         receive(info);
     }
     template <class Packet>
@@ -136,7 +133,7 @@ TEST_F(PlayerTest, TheLineUpComesFirstThenTheAssistantThenTheMostApt) {
 TEST_F(PlayerTest, OnlyCheapIdlePartnersMayBeConsumed) {
     const std::uint16_t feeder = 393, precious = 1;
     std::uint16_t cheap = 0;
-    for (const auto& [templateID, row] : partnerInfoData.partnerItemInfoAry)
+    for (const auto& [templateID, row] : *partnerInfoData.partnerItemInfoAry)
         if (row.quality == PartnerQuality::wood && templateID != feeder) cheap = templateID;
     owns({feeder, precious, cheap, cheap, cheap, cheap});
     playerInfo.partnerIsFormation = [](std::int64_t partnerID) { return partnerID == 4; };

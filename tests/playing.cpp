@@ -1,6 +1,5 @@
 #include "tests/playing.h"
 
-#include "client/common/dataManage.h"
 #include "client/net/netEventListeners.h"
 #include "engine/director.h"
 #include "engine/textLabel.h"
@@ -21,7 +20,6 @@ const Serves<letIn> letsIn;
 
 Account& logIn(GameServer& server) {
     director.pushScene(make<Scene>());
-    parseXMLData();
     netEventListeners.regHandlers();
     clientNet.registerScriptHandler(
         [](const Frame& packet) { netEventListeners.dispatchNetPacket(packet.packetID, packet.fields); });
@@ -57,4 +55,5 @@ void Playing::serve() {
         for (Other& other : others_)
             while (other.link.poll()) idle = 0;
     }
+    director.frame(0);  // windows show what has changed
 }

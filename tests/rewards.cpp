@@ -15,10 +15,7 @@
 
 namespace {
 struct RewardsTest : testing::Test {
-    RewardsTest() {
-        itemTemplateData.parseItemTemplateXML();
-        director.pushScene(make<Scene>());
-    }
+    RewardsTest() { director.pushScene(make<Scene>()); }
     ~RewardsTest() override { director.forgetAllScenes(); }
 
     static void frames(int count) {

@@ -91,10 +91,10 @@ TEST(Settings, RemindersComeAtTheirNextTimeOfDay) {
     EXPECT_EQ(secondsUntil({.ts_time1 = 8}), (11 * 60 + 30) * 60);
 
     phone = std::make_unique<TestPhone>(3);
-    tuiSongInfoAry = {{.ts_time1 = 12, .ts_time2 = 5, .ts_des = "noon"}};
+    *tuiSongInfoAry = {{.ts_time1 = 12, .ts_time2 = 5, .ts_des = "noon"}};
     sendAndroidNotify();
     EXPECT_EQ(callsSince(), "");
-    tuiSongInfoAry.push_back({.ts_time1 = 18, .ts_time2 = 30, .ts_des = "evening"});
+    (*tuiSongInfoAry).push_back({.ts_time1 = 18, .ts_time2 = 30, .ts_des = "evening"});
     sendAndroidNotify();
     EXPECT_EQ(callsSince(), "setNotificateContent 5 30 12 18 noon evening");
 }

@@ -12,10 +12,7 @@ using namespace TimesCDType;
 namespace {
 
 struct Times : testing::Test {
-    Times() {
-        engine::clock::simulate(1000);
-        timesCDConfigData.parseTimesCDConfigXML();
-    }
+    Times() { engine::clock::simulate(1000); }
     void receive(int key, int left, int used, std::uint32_t endTime = 0) {
         packet::PlayerTimesCollection collection;
         collection.records.push_back({static_cast<std::uint16_t>(key), static_cast<std::uint16_t>(left),

@@ -14,6 +14,7 @@ public:
     explicit TestWindow(std::string name) : name_(std::move(name)) {}
     void pushWindow(int number) {
         if (!open("mailwin")) return;
+        if (number == broken) throw std::runtime_error("broken");
         now_->number = number;
         onTap("btnDeleteAll", [this] { popWindow(); });
         onTap("btnDeleteRead", [this] {
@@ -25,16 +26,19 @@ public:
     int number() const { return now_->number; }
     int points() const { return now_->points; }
     int sent() const { return now_->sent; }
+    int shown() const { return now_->shown; }
     void closeGently() { close(); }
     void chooseTab(std::size_t tab) {
         showTabs({{"btnDeleteRead", "mailList"}, {"btnDeleteAll"}}, tab,
                  [](std::size_t opened) { events.push_back("tab " + std::to_string(opened)); });
     }
+    static constexpr int broken = -1;
 
 private:
+    void showData() override { ++now_->shown; }
     void closed() override { events.push_back(name_ + " closes"); }
     struct State {
-        int number = 0, points = 0, sent = 0;
+        int number = 0, points = 0, sent = 0, shown = 0;
     };
     PerOpening<State> now_{*this};
     std::string name_;
@@ -146,6 +150,59 @@ TEST_F(WindowTest, OpensAfreshWhenItsParentHasGone) {
     EXPECT_TRUE(window.isOpen());
     EXPECT_EQ(window.number(), 2);
     EXPECT_EQ(ends, 0);
+}
+
+TEST_F(WindowTest, AnEndFunctionThatAnotherOneSetsIsKept) {
+    static std::string ends;
+    window.setEndFun([] {
+        ends += "first ";
+        window.setEndFun([] { ends += "second "; });
+        openOver(director.runningScene(), window, 2);
+    });
+    openOver(scene, window, 1);
+    window.popWindow();
+    EXPECT_EQ(window.number(), 2);
+    window.popWindow();
+    EXPECT_EQ(ends, "first second ");
+}
+
+TEST_F(WindowTest, ShowsChangedDataOnceInAFrame) {
+    openOver(scene, window, 1);
+    frames(1);
+    const int before = window.shown();
+    dataChanged();
+    dataChanged();
+    EXPECT_EQ(window.shown(), before);
+    frames(2);
+    EXPECT_EQ(window.shown(), before + 1);
+}
+
+TEST_F(WindowTest, AnErrorWhileItOpensClosesItAgain) {
+    static int ends = 0;
+    window.setEndFun([] { ++ends; });
+    testing::internal::CaptureStderr();
+    openOver(scene, window, TestWindow::broken);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("broken"), std::string::npos);
+    EXPECT_FALSE(window.isOpen());
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(WindowTest, APickerTellsWhatWasPicked) {
+    struct Picker : PickerWindow<int> {
+        void pushWindow() { open("mailwin"); }
+        using PickerWindow::pick;
+    };
+    static Picker picker;
+    static std::vector<std::optional<int>> told;
+    for (const bool picks : {true, false}) {
+        picker.setEndFun([](std::optional<int> picked) { told.push_back(picked); });
+        openOver(scene, picker);
+        frames(10);
+        if (picks) picker.pick(7);
+        frames(10);
+        picker.popWindow();
+    }
+    EXPECT_EQ(told, (std::vector<std::optional<int>>{7, std::nullopt}));
 }
 
 TEST_F(WindowTest, ALogOutClosesThePopupBeforeTheWindowBelow) {

@@ -56,6 +56,7 @@ void Alert::showBox(const std::shared_ptr<Box>& box) {
             if (box->node) box->node->removeFromParent();
             std::erase(mustBeAnswered_, box);
             box->answer(kind);
+            dataChanged();
         });
     };
     connect("btnqueding", OK);

@@ -13,7 +13,6 @@ enum Value : std::uint8_t {
     PropInfo,      // one property changed by `propValue`: `partnerID`, `propType`
     PlayerItem,    // a position of the bag changed: `bagPos`, `itemTemplateID`; either may be 0
     TimesInfo,     // a times record changed: `timesType`
-    TiShi,         // something new waits for the player: screens look at their red dots again
 };
 }
 

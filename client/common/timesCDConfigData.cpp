@@ -1,28 +1,31 @@
 #include "client/common/timesCDConfigData.h"
 
+#include "client/client.h"
 #include "client/common/alert.h"
 #include "client/common/refreshWindowProtocol.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
+#include "engine/gameTable.h"
 #include "engine/log.h"
 #include "engine/lookUp.h"
 
 namespace {
 
+const GameList<VipExtraTimes> vipExtra{"xml/vipextratimes.xml"};
+const FromTables<std::map<int, TimesRule>> rules{+[] {
+    std::map<int, TimesRule> found;
+    for (auto& rule : readTable<TimesRule>("xml/timescdconfig.xml")) found[rule.timesCDkey] = std::move(rule);
+    // A row for everyone replaces the rule.
+    for (const auto& row : *vipExtra)
+        if (TimesRule* const rule = row.vipLevel ? nullptr : lookUp(found, row.timesCDkey)) rule->times = row.times;
+    return found;
+}};
+
 const Receives<&TimesCDConfigDataModule::receiveTimesCollection> receivesTimesCollection{timesCDConfigData};
 
 }  // namespace
-
-void TimesCDConfigDataModule::parseTimesCDConfigXML() {
-    rules_.clear();
-    for (auto& rule : engine::readTable<TimesRule>("xml/timescdconfig.xml")) rules_[rule.timesCDkey] = std::move(rule);
-    vipExtra_ = engine::readTable<VipExtraTimes>("xml/vipextratimes.xml");
-    // A row for everyone replaces the rule.
-    for (const auto& row : vipExtra_)
-        if (TimesRule* const rule = row.vipLevel ? nullptr : lookUp(rules_, row.timesCDkey)) rule->times = row.times;
-}
 
 void TimesCDConfigDataModule::receiveTimesCollection(const packet::PlayerTimesCollection& collection) {
     for (const auto& record : collection.records) {
@@ -34,7 +37,7 @@ void TimesCDConfigDataModule::receiveTimesCollection(const packet::PlayerTimesCo
     }
 }
 
-const TimesRule* TimesCDConfigDataModule::getTimeCDTemplateInfo(int key) const { return lookUp(rules_, key); }
+const TimesRule* TimesCDConfigDataModule::getTimeCDTemplateInfo(int key) const { return lookUp(*rules, key); }
 const TimesRecord* TimesCDConfigDataModule::getPlayerCDTimesInfo(int key) const {
     return lookUp(player_->records, key);
 }
@@ -55,12 +58,14 @@ std::uint32_t TimesCDConfigDataModule::getCDTime(int key) const {
     return record ? record->endTime : 0;
 }
 
-bool TimesCDConfigDataModule::canUse(int key) const {
-    return getRemainTimes(key) > 0 && getCDTime(key) <= playerInfo.getNowForServerTime();
+bool TimesCDConfigDataModule::coolDownIsOver(int key) const {
+    return getCDTime(key) <= playerInfo.getNowForServerTime();
 }
 
+bool TimesCDConfigDataModule::canUse(int key) const { return getRemainTimes(key) > 0 && coolDownIsOver(key); }
+
 int TimesCDConfigDataModule::getVipExtraTimes(int key, int vipLevel) const {
-    return extraTimes(vipExtra_, key, vipLevel);
+    return extraTimes(*vipExtra, key, vipLevel);
 }
 
 int TimesCDConfigDataModule::getUseCostType(int key) const {

@@ -16,7 +16,6 @@ struct TimesRecord : packet::PlayerTimesCollection::Record {
 // The daily counters: how often something may still be done, and what it costs. Until the server sends a counter's
 // first record, its rule answers. Keys are TimesCDType.
 inline struct TimesCDConfigDataModule {
-    void parseTimesCDConfigXML();
     void receiveTimesCollection(const packet::PlayerTimesCollection& collection);
 
     const TimesRule* getTimeCDTemplateInfo(int key) const;
@@ -25,7 +24,8 @@ inline struct TimesCDConfigDataModule {
     int getRemainTimes(int key) const;
     int getUseTimes(int key) const;
     std::uint32_t getCDTime(int key) const;  // until when to wait, in server time
-    bool canUse(int key) const;
+    bool coolDownIsOver(int key) const;
+    bool canUse(int key) const;  // a use is left, and nothing to wait for
     int getVipExtraTimes(int key, int vipLevel) const;
 
     int getUseCostType(int key) const;  // PlayerPoint
@@ -37,9 +37,6 @@ inline struct TimesCDConfigDataModule {
     void BuyTimes(std::string_view text, int key, std::function<void()> buy = nullptr) const;
 
 private:
-    std::map<int, TimesRule> rules_;
-    std::vector<VipExtraTimes> vipExtra_;
-
     struct OfPlayer {
         std::map<int, TimesRecord> records;
     };

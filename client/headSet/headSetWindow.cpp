@@ -18,8 +18,6 @@ void HeadSetWindow::pushWindow() {
     leadsTo("btnChangeName", changeNameWindow);
     leadsTo("btnDuiHuan", liBaoWindow);
     leadsTo("btnSet", sheZhiWindow);
-    listen(RWPType::PlayerPoint, [this] { refreshWindow(); });
-    refreshWindow();
 }
 
 void HeadSetWindow::showData() {

@@ -5,7 +5,6 @@
 #include <numbers>
 
 #include "client/guide/guideWindow.h"
-#include "client/home/homeBuildings.h"
 #include "client/home/homeScene.h"
 #include "client/lib/commonLib.h"
 #include "client/menu/menuData.h"
@@ -23,18 +22,18 @@ bool levelReached(int system) {
 }  // namespace
 
 void HomeScene::checkTiShi() {
-    if (!getScene()) return;
     get<Node>("imgTiShi")->setVisible(menuWindow.anythingWaits());
-    for (const Building& building : homeBuildings())
-        get<Node>(fmt::format("homeScene_tishi{}", building.system))
-            ->setVisible(building.waits && (!building.needsLevel || levelReached(building.system)) && building.waits());
+    for (const int system : buildings) {
+        const auto waits = WayIn::to(system).waits;
+        get<Node>(fmt::format("homeScene_tishi{}", system))->setVisible(waits && levelReached(system) && waits());
+    }
 }
 
 // The wheel turns to the building that the tutorial points at.
 void HomeScene::showGuideHint() {
     if (!getScene()) return;
-    for (const Building& building : homeBuildings())
-        if (guideWindow.pointsAt(fmt::format("homeScene_img_{}", building.system))) showBuilding(building.system);
+    for (const int system : buildings)
+        if (guideWindow.pointsAt(fmt::format("homeScene_img_{}", system))) showBuilding(system);
 }
 
 // Turns the wheel until the building stands near the middle of the screen.
@@ -47,8 +46,8 @@ void HomeScene::refreshGuide() {
     if (!getScene() || now_->opening) return;
     int system = guideWindow.judgeIsGuide();
     // Buildings without a tutorial open in the same way, or their lock would stay.
-    for (const Building& building : homeBuildings())
-        if (!system && menuData.newOpenSystems().contains(building.system)) system = building.system;
+    for (const int building : buildings)
+        if (!system && menuData.newOpenSystems().contains(building)) system = building;
     if (!system) return showGuideHint();
     showBuilding(system);
     unlock(system);

@@ -7,6 +7,7 @@
 #include "client/guide/guideWindow.h"
 #include "client/headSet/headSetWindow.h"
 #include "client/home/homeScene.h"
+#include "client/ladder/fengshenbangData.h"
 #include "client/menu/menuWindow.h"
 #include "client/partnerInfo/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -34,7 +35,7 @@ void HomeScene::refreshLeftMenu() {
     setText("labHuoLiPer", fmt::format("{}/{}", playerInfo.getNaiLi(), fullVigour));
     setText("labPlayerName", playerInfo.getPlayerName());
     setText("labPlayerLv", fmt::format("Lv.{}", playerInfo.getPlayerLv()));
-    refreshPower();
+    setText("labPower", std::to_string(playerInfo.getPower()));
     get<Digital>("digital_vip")->SetNumber(playerInfo.getVipLevel());
     setText("digital_tili", fmt::format("{}/{}", playerInfo.getTiLi(), fullStamina));
     get<Digital>("digital_tongQian")->SetNumber(playerInfo.getGold());
@@ -47,26 +48,20 @@ void HomeScene::refreshLeftMenu() {
     }
 }
 
-void HomeScene::refreshPower() { setText("labPower", std::to_string(playerInfo.getPower())); }
-
 void HomeScene::buildButtons() {
-    const auto leadsTo = [this](const char* group, const char* button, Door door) {
-        onTap(get<Node>(group)->get<MenuItem>(button), [this, door] { visit(door); });
-    };
-    leadsTo("leftMenu", "btnHeadBg", opens(headSetWindow));
-    // Their windows aren't built yet.
-    leadsTo("leftMenu", "btnLeftMenuVip", nullptr);
-    leadsTo("leftMenu", "btnChongZhi", nullptr);
-    leadsTo("rightMenu", "btnChongZhi", nullptr);
+    onTap("btnHeadBg", [this] { visit({.door = opens(headSetWindow)}); });
+    onTap("btnLeftMenuVip", [this] { visit(WayIn::to("btnLeftMenuVip")); });
+    for (const char* const group : {"leftMenu", "rightMenu"})
+        onTap(get<Node>(group)->get<MenuItem>("btnChongZhi"), [this] { visit(WayIn::to("btnChongZhi")); });
 
     onTap("btnBuyTiLi", [this] { buyTiLi(); });
     onTap("btnMenu", [this] {
         // The hint for this step shows on the campaign map.
         guideWindow.endStep(MainStepType::HuoBanJinJie);
-        visit(opens(menuWindow));
+        visit({.door = opens(menuWindow)});
     });
     onTap("btnXiTianQuJing", [this] {
-        if (!find(SceneID::InstanceSceneID)) return visit(nullptr);
+        if (!find(SceneID::InstanceSceneID)) return visit({});
         // The hub and the campaign map are never there together.
         popScene();
         sceneManage.gotoScene(SceneID::InstanceSceneID, true);
@@ -78,15 +73,10 @@ void HomeScene::buyTiLi() {
                                [] { playerInfoData.sendBuyTiLi(); });
 }
 
-void HomeScene::setFSBChampion(int imageID, const std::string& name) {
-    championImage_ = imageID;
-    championName_ = name;
-    if (getScene()) showFSBChampion();
-}
-
 void HomeScene::showFSBChampion() {
-    const auto frame = championImage_ ? actionManage.createAvatarFrame(championImage_) : nullptr;
+    const auto& [image, name] = fengshenbangData.getChampion();
+    const auto frame = image ? actionManage.createAvatarFrame(image) : nullptr;
     get<Node>("champion")->setVisible(frame != nullptr);
     get<Sprite>("imgFSBAvatar")->setFrame(frame);
-    setText("labFSBPlayerName", championName_);
+    setText("labFSBPlayerName", name);
 }

@@ -31,15 +31,6 @@ std::vector<std::string> HomeScene::getPreLoadImages() {
 }
 
 void HomeScene::build() {
-    listen(RWPType::PlayerPoint, [this] { onRefreshPointInfo(); });
-    listen(RWPType::PowerInfo, [this] { refreshPower(); });
-    listen(RWPType::TiShi, [this] { checkTiShi(); });
-    listen(RWPType::TimesInfo, [this](const RefreshEvent& event) {
-        using namespace TimesCDType;
-        if (event.timesType == TCDT_YaoQianShu || event.timesType == TCDT_ZaiXianActivity ||
-            event.timesType == TCDT_AnswerVelMorTest || event.timesType == TCDT_FirstRecharge)
-            createRightMenu();
-    });
     smallLoading.timeOut = 15;
 
     readLayout("homeScene", *layer(1));
@@ -48,38 +39,26 @@ void HomeScene::build() {
     offsetNodeByDirection(*get<Node>("rightMenu"), 2);
     buildWheel();
     buildButtons();
-    refreshLeftMenu();
-    createRightMenu();
-    showFSBChampion();
     addHomeScenery(layout());
-    refreshGuide();
-    checkTiShi();
     playerInfo.setIsLogined();
     monitor(MonitorPoint::StartGame);
     // Once a run; later its building shows it.
-    if (!std::exchange(announced_, true)) visit(opens(announcement));
+    if (!std::exchange(announced_, true)) visit({.door = opens(announcement)});
     removeUnusedTextures();
     sceneManage.JugdePlayBgMusic();
 }
 
-void HomeScene::visit(const Door& door, bool hidesHub) {
-    const auto closed = [this] {
-        if (!getScene()) return;
-        layout().setVisible(true);
-        // In the next frame: the way may lead on to another window, or out of the game.
-        layout().runAction(call([this] {
-            createRightMenu();
-            refreshSystems();
-        }));
-    };
-    if (go(door, {.parent = lowerLayer(), .closed = closed}) && hidesHub && getScene()) layout().setVisible(false);
-}
-
-void HomeScene::refreshRightLeftMenu() {
+void HomeScene::showData() {
+    refreshLeftMenu();
+    showFSBChampion();
     createRightMenu();
-    onRefreshPointInfo();
+    refreshSystems();
 }
 
-void HomeScene::onRefreshPointInfo() {
-    if (getScene()) refreshLeftMenu();
+void HomeScene::visit(const WayIn::Told& wayIn) {
+    const auto closed = [this] {
+        if (getScene()) layout().setVisible(true);
+    };
+    if (go(wayIn.door, {.parent = lowerLayer(), .closed = closed}) && wayIn.hidesHub && getScene())
+        layout().setVisible(false);
 }

@@ -4,14 +4,14 @@
 #include <vector>
 
 #include "client/lib/sceneModule.h"
-#include "client/menu/door.h"
+#include "client/menu/wayIn.h"
 
 // The hub: a wheel of buildings, one for each system of the game, and the buttons round it.
 //   homeWheel.cpp       turning the wheel and entering a building
-//   homeBuildings.cpp   what each building opens: connect a feature there
-//   homeActivities.cpp  the buttons for awards and events, likewise
+//   homeActivities.cpp  the buttons for awards and events
 //   homePanel.cpp       the player's own figures
 //   homeHints.cpp       red dots, and where the tutorial points
+// What is behind a building or a button, its feature says itself: menu/wayIn.h.
 class HomeScene : public SceneModule {
 public:
     HomeScene() : SceneModule(SceneID::HomeSceneID, {.layers = 2}) {}
@@ -22,24 +22,23 @@ public:
     Node* lowerLayer() const { return getScene() ? layer(1) : nullptr; }
     Node* upperLayer() const { return getScene() ? layer(2) : nullptr; }
 
-    // All of these do nothing while the hub isn't built.
-    void refreshRightLeftMenu();
-    void createRightMenu();  // the buttons for awards and events, and which of them show
-    void onRefreshPointInfo();
-    void checkTiShi();  // the red dots
-    // The buildings, as menuData knows them. What has just opened is celebrated.
-    void refreshSystems();
+    // Both do nothing while the hub isn't built.
     // Starts the tutorial of a system that has just opened, or shows where the running one points.
     void refreshGuide();
     void showGuideHint();
 
-    // Who leads the ranking ladder. Remembered while the hub isn't built.
-    void setFSBChampion(int imageID, const std::string& name);
-
 protected:
     void build() override;
+    void showData() override;
 
 private:
+    // The wheel's buildings, from the left.
+    static constexpr SysytemID::Value buildings[] = {
+        SysytemID::XianGuan, SysytemID::Area,         SysytemID::JuBaoPen,     SysytemID::XiuXian,
+        SysytemID::ChanYuan, SysytemID::BaGuaLu,      SysytemID::DuoBao,       SysytemID::XianJi,
+        SysytemID::XianMeng, SysytemID::FengShenBang, SysytemID::XianYou,      SysytemID::DaNaoTianGong,
+        SysytemID::ShiLian,  SysytemID::RefreshShop,  SysytemID::Announcement, SysytemID::WorldBoss,
+    };
     struct State {
         Weak<Node> wheel, opening;  // a building that opens right now
         int tappedSlot = 0;
@@ -61,19 +60,19 @@ private:
     void showBuilding(int system);
     void unlock(int system);
 
-    // Goes through a door of the hub. Afterwards all of it is looked at anew.
-    void visit(const Door& door, bool hidesHub = false);
+    void visit(const WayIn::Told& wayIn);
 
     // --- what stands round it
     void refreshLeftMenu();
-    void refreshPower();
+    void createRightMenu();  // the buttons for awards and events, and which of them show
+    void checkTiShi();       // the red dots
+    // The buildings, as menuData knows them. What has just opened is celebrated.
+    void refreshSystems();
     void buildButtons();
     void buyTiLi();
     void showFSBChampion();
 
     PerOpening<State> now_{*this};
     bool announced_ = false;
-    int championImage_ = 0;
-    std::string championName_;
 };
 inline HomeScene homeScene;

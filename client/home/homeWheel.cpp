@@ -6,7 +6,6 @@
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/guide/guideWindow.h"
-#include "client/home/homeBuildings.h"
 #include "client/home/homeScene.h"
 #include "client/menu/menuData.h"
 #include "client/player/playerInfo.h"
@@ -35,14 +34,11 @@ void HomeScene::buildWheel() {
                                   },
                               .moved = [this](Point point) { touchMoved(point); },
                               .ended = [this](Point point) { touchEnded(point); }});
-    for (const Building& building : homeBuildings()) {
-        const int system = building.system;
+    for (const int system : buildings)
         get<Layout>(fmt::format("homeScene_menu_{}", system))->onTimelineEnd([this, system](const std::string&) {
             // Of two quick taps the last one counts.
             if (now_->tappedSlot == system) enterBuilding(system);
         });
-        showLock(system);
-    }
 }
 
 // While the tutorial points at a building, the wheel stays as it turned it.
@@ -74,31 +70,27 @@ void HomeScene::turnWheelTo(float angle) {
 
 void HomeScene::tapBuilding(Point point) {
     now_->tappedSlot = 0;
-    for (const Building& building : homeBuildings()) {
-        const auto* image = get<Node>(fmt::format("homeScene_img_{}", building.system));
-        if (!image->covers(point)) continue;
-        now_->tappedSlot = building.system;
-        debugLog("homeScene clickFlag:%d", building.system);
-        return get<Layout>(fmt::format("homeScene_menu_{}", building.system))
-            ->run(fmt::format("homeScene_menu_{}_tl", building.system));
+    for (const int system : buildings) {
+        if (!get<Node>(fmt::format("homeScene_img_{}", system))->covers(point)) continue;
+        now_->tappedSlot = system;
+        debugLog("homeScene clickFlag:%d", system);
+        return get<Layout>(fmt::format("homeScene_menu_{}", system))->run(fmt::format("homeScene_menu_{}_tl", system));
     }
 }
 
 void HomeScene::enterBuilding(int system) {
     now_->tappedSlot = 0;
-    const auto building = std::ranges::find(homeBuildings(), system, &Building::system);
     const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
     if (opening && playerInfo.getPlayerLv() < opening->openValue)
         return alert.show(fillIn(GameString::homeScene_PlayerOpenLv, {opening->openValue}));
     // It shows its lock until the animation has taken it away.
     if (menuData.locked(system)) return;
     sceneManage.playMenuOpen();
-    visit(building->door, building->hidesHub);
+    visit(WayIn::to(system));
 }
 
 void HomeScene::refreshSystems() {
-    if (!getScene()) return;
-    for (const Building& building : homeBuildings()) showLock(building.system);
+    for (const int system : buildings) showLock(system);
     checkTiShi();
     // What has opened while a window covers the hub waits until it closes.
     const Size window = director.size();

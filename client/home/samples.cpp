@@ -1,6 +1,7 @@
 // What scripted runs open of the hub.
 #include "client/common/sceneManage.h"
 #include "client/home/homeScene.h"
+#include "client/ladder/fengshenbangData.h"
 #include "client/menu/menuData.h"
 #include "client/player/playerInfo.h"
 #include "engine/script.h"
@@ -22,10 +23,10 @@ void showHome(int level) {
     playerInfo.receivePlayerInfo(info);
     playerInfo.setHeadImageID(41);
     packet::OpenSystems open;
-    for (const auto& [id, system] : menuData.openSystemInfoAry)
+    for (const auto& [id, system] : *menuData.openSystemInfoAry)
         if (system.openValue <= level) open.systems.push_back(static_cast<std::uint8_t>(id));
     menuData.receiveHadOpenedSystem(open);
-    homeScene.setFSBChampion(1, "凌霄客");
+    fengshenbangData.setChampion({1, "凌霄客"});
     sceneManage.gotoScene(SceneID::HomeSceneID);
 }
 const SampleWindow home("home", [] { showHome(33); });
@@ -33,7 +34,7 @@ const SampleWindow newcomer("homeNew", [] { showHome(1); });
 // The player has just reached a level that opens another building.
 const SampleWindow opening("homeUnlock", [] {
     packet::OpenSystems more;
-    for (const auto& [id, system] : menuData.openSystemInfoAry) more.systems.push_back(static_cast<std::uint8_t>(id));
+    for (const auto& [id, system] : *menuData.openSystemInfoAry) more.systems.push_back(static_cast<std::uint8_t>(id));
     menuData.receiveHadOpenedSystem(more);
     homeScene.refreshGuide();
 });

@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <vector>
 
 #include "model/packets/item.h"
@@ -56,10 +55,6 @@ inline struct ItemDataModule {
     void receiveStrengthenFaBao(const packet::FaBaoStrengthened& answer);
     void receiveBaoShiHeCheng(const packet::BaoShiHeChengDone& answer);
 
-    void parseStrengthConsumptionXML();
     // Coins for the step to that level; 0 if the table has none.
     std::uint32_t getStrengthConsumptionCost(std::uint8_t subType, int level, int quality) const;
-
-private:
-    std::map<std::pair<int, int>, StrengthenConsumption> strengthenCosts_;  // by subtype and level
 } itemData;

@@ -5,10 +5,19 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/clientNet.h"
+#include "engine/gameTable.h"
 #include "engine/lookUp.h"
 #include "engine/table.h"
 
 namespace {
+
+// By subtype and level.
+const FromTables<std::map<std::pair<int, int>, StrengthenConsumption>> strengthenCosts{+[] {
+    std::map<std::pair<int, int>, StrengthenConsumption> costs;
+    for (const auto& row : readTable<StrengthenConsumption>("xml/strengthenconsumption.xml"))
+        costs[{row.subtype, row.itemlv}] = row;
+    return costs;
+}};
 
 GameContainer* barOf(std::uint32_t partnerID) {
     const auto partner = playerInfo.getPartner(partnerID);
@@ -132,14 +141,8 @@ void ItemDataModule::receiveBaoShiHeCheng(const packet::BaoShiHeChengDone& answe
     if (answer.result == 0) alert.show(GameString::itemData_HeCheng);
 }
 
-void ItemDataModule::parseStrengthConsumptionXML() {
-    strengthenCosts_.clear();
-    for (const auto& row : engine::readTable<StrengthenConsumption>("xml/strengthenconsumption.xml"))
-        strengthenCosts_[{row.subtype, row.itemlv}] = row;
-}
-
 std::uint32_t ItemDataModule::getStrengthConsumptionCost(std::uint8_t subType, int level, int quality) const {
-    const StrengthenConsumption* const row = lookUp(strengthenCosts_, std::pair<int, int>(subType, level));
+    const StrengthenConsumption* const row = lookUp(*strengthenCosts, std::pair<int, int>(subType, level));
     const auto column = static_cast<std::size_t>(quality - 1);
     return row && column < row->quality.size() ? row->quality[column] : 0;
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/partnerInfo/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/lookUp.h"
 #include "model/enumerations.h"
@@ -10,6 +9,19 @@
 using engine::readTable;
 
 namespace {
+
+const GameTable<&ExpTemplate::level> levels{"xml/exptemplate.xml"};
+const GameTable<&GemRemoveInfo::gemTemplateID> gems{"xml/gemremove.xml"};
+const FromTables<std::map<std::uint32_t, Chest>> chests{+[] {
+    std::map<std::uint32_t, Chest> found;
+    for (const auto& row : readTable<ChestRow>("xml/chest.xml")) {
+        Chest& chest = found[row.chestID];
+        chest.chestID = row.chestID;
+        chest.itemAry.push_back({row.type, row.itemID, row.number});
+    }
+    return found;
+}};
+
 int countOwned(std::uint16_t itemID, std::uint16_t partnerTemplateID) {
     int count = playerInfo.getBag().getPlayerItemNumByItemTemplateID(itemID);
     const auto partner = partnerTemplateID ? playerInfo.getPartnerByTemplate(partnerTemplateID) : nullptr;
@@ -22,86 +34,62 @@ int countOwned(std::uint16_t itemID, std::uint16_t partnerTemplateID) {
 }
 }  // namespace
 
-void ItemTemplateDataModule::parseItemTemplateXML() {
-    itemTemplateInfoAry.clear();
-    suitEquipInfoAry.clear();
+ItemTemplateDataModule::ItemTemplates ItemTemplateDataModule::readItemTemplates() {
+    ItemTemplates items;
     for (auto& row : readTable<ItemTemplateRow>("xml/item.xml")) {
         const auto itemID = row.itemID;
-        itemTemplateInfoAry[itemID] = {std::move(row), {}, {}};
+        items[itemID] = {std::move(row), {}};
     }
-    for (const auto& [itemID, item] : itemTemplateInfoAry) {
-        if (item.subType == ShredType::ShredType_BaoWu && item.hechengwu) {
-            ItemTemplate* const treasure = lookUp(itemTemplateInfoAry, item.hechengwu);
-            if (treasure && treasure->type == ItemType::Equipment &&
-                (treasure->subType == EquipmentType::FaBao || treasure->subType == EquipmentType::JingShu))
-                treasure->faBaoLingJian.push_back(&item);
-        }
-        if (item.tzid && item.type == ItemType::Equipment) suitEquipInfoAry[item.tzid][item.subType] = &item;
+    for (const auto& [itemID, item] : items) {
+        if (item.subType != ShredType::ShredType_BaoWu || !item.hechengwu) continue;
+        ItemTemplate* const treasure = lookUp(items, item.hechengwu);
+        if (treasure && treasure->type == ItemType::Equipment &&
+            (treasure->subType == EquipmentType::FaBao || treasure->subType == EquipmentType::JingShu))
+            treasure->faBaoLingJian.push_back(&item);
     }
+    return items;
 }
 
-void ItemTemplateDataModule::parseSpecialEquipment() {
-    specialEquipmentAddition = readTable<SpecialEquipmentAddition>("xml/specialequipmentaddition.xml");
-    for (const auto& addition : specialEquipmentAddition)
-        for (PartnerItemInfo* const partner : partnerInfoData.getPartnerTemplateByTypeID(addition.partnerTypeID))
-            partner->SpecialEqupmentAdditions.push_back(&addition);
-
-    equipmentCompositeAry.clear();
-    for (const auto& row : readTable<EquipmentCompositeInfo>("xml/equipmentcomposite.xml"))
-        equipmentCompositeAry[row.equipment] = row;
+ItemTemplateDataModule::Suits ItemTemplateDataModule::readSuits() {
+    Suits suits;
+    for (const auto& [itemID, item] : *itemTemplateData.itemTemplateInfoAry)
+        if (item.tzid && item.type == ItemType::Equipment) suits[item.tzid][item.subType] = &item;
+    return suits;
 }
 
-void ItemTemplateDataModule::parseExpTemplateXML() {
-    expTemplateInfoAry_.clear();
-    for (const auto& row : readTable<ExpTemplate>("xml/exptemplate.xml")) expTemplateInfoAry_[row.level] = row;
-}
-
-void ItemTemplateDataModule::parseChestXML() {
-    chestAry_.clear();
-    for (const auto& row : readTable<ChestRow>("xml/chest.xml")) {
-        Chest& chest = chestAry_[row.chestID];
-        chest.chestID = row.chestID;
-        chest.itemAry.push_back({row.type, row.itemID, row.number});
-    }
-}
-
-void ItemTemplateDataModule::parseGemRemoveXML() {
-    gemRemoveAry_.clear();
-    for (const auto& row : readTable<GemRemoveInfo>("xml/gemremove.xml")) gemRemoveAry_[row.gemTemplateID] = row;
-}
-
-void ItemTemplateDataModule::parseSuiteffectXML() {
-    suiteffectInfoAry.clear();
+std::map<std::uint32_t, SuitEffect> ItemTemplateDataModule::readSuitEffects() {
+    std::map<std::uint32_t, SuitEffect> suits;
     for (const auto& row : readTable<SuitEffectRow>("xml/suiteffect.xml")) {
-        SuitEffect& suit = suiteffectInfoAry[row.tzid];
+        SuitEffect& suit = suits[row.tzid];
         suit.tzid = row.tzid;
         if (suit.name.empty()) suit.name = row.name;
         auto& bonuses = suit.jianshuAry[row.jianshu];
         for (std::size_t i = 0; i < bonuses.size(); ++i) bonuses[i] = {row.proptype[i], row.propvalue[i]};
     }
+    return suits;
 }
 
 const ItemTemplate* ItemTemplateDataModule::getItemTemplate(std::uint32_t itemID) const {
-    return lookUp(itemTemplateInfoAry, itemID);
+    return lookUp(*itemTemplateInfoAry, itemID);
 }
 const EquipmentCompositeInfo* ItemTemplateDataModule::getEquipmentCompositeInfo(std::uint32_t equipmentID) const {
-    return lookUp(equipmentCompositeAry, equipmentID);
+    return equipmentCompositeAry.find(equipmentID);
 }
 const ExpTemplate* ItemTemplateDataModule::getExpTemplate(int level) const {
-    return lookUp(expTemplateInfoAry_, level);
+    return levels.find(static_cast<std::uint32_t>(level));
 }
-const Chest* ItemTemplateDataModule::getChest(std::uint32_t chestID) const { return lookUp(chestAry_, chestID); }
+const Chest* ItemTemplateDataModule::getChest(std::uint32_t chestID) const { return lookUp(*chests, chestID); }
 const std::vector<Chest::Item>* ItemTemplateDataModule::getChestItemAry(std::uint32_t chestID) const {
     const Chest* const chest = getChest(chestID);
     return chest ? &chest->itemAry : nullptr;
 }
 const GemRemoveInfo* ItemTemplateDataModule::getGemInfoByTemplateID(std::uint32_t gemID) const {
-    return lookUp(gemRemoveAry_, gemID);
+    return gems.find(gemID);
 }
 
 std::vector<std::uint16_t> ItemTemplateDataModule::getParnterIDTableByItemID(std::uint32_t itemID) const {
     std::vector<std::uint16_t> kinds;
-    for (const auto& addition : specialEquipmentAddition)
+    for (const auto& addition : *specialEquipmentAddition)
         if (addition.itemID == itemID) kinds.push_back(addition.partnerTypeID);
     return kinds;
 }

@@ -2,14 +2,13 @@
 #include <map>
 #include <vector>
 
+#include "client/client.h"
+#include "engine/gameTable.h"
 #include "model/tables/itemTables.h"
-
-struct InstanceSubItemInfo;
 
 // An item as the tables describe it. Owned items point at it.
 struct ItemTemplate : ItemTemplateRow {
-    std::vector<const ItemTemplate*> faBaoLingJian;        // the shreds that a treasure is made of, by id
-    std::vector<const InstanceSubItemInfo*> dropInstance;  // stages that drop it; the campaign's tables add them
+    std::vector<const ItemTemplate*> faBaoLingJian;  // the shreds that a treasure is made of, by id
 };
 
 struct Chest {
@@ -34,13 +33,6 @@ struct SuitEffect {
 
 // The item tables. Whatever is looked up and not found is nullptr.
 inline struct ItemTemplateDataModule {
-    void parseItemTemplateXML();
-    void parseSpecialEquipment();  // and the recipes; needs the partner templates
-    void parseExpTemplateXML();
-    void parseChestXML();
-    void parseGemRemoveXML();
-    void parseSuiteffectXML();
-
     const ItemTemplate* getItemTemplate(std::uint32_t itemID) const;
     const EquipmentCompositeInfo* getEquipmentCompositeInfo(std::uint32_t equipmentID) const;
     const ExpTemplate* getExpTemplate(int level) const;
@@ -57,18 +49,20 @@ inline struct ItemTemplateDataModule {
     // Whether the player is short of the item and something in the tree of its recipe can be composed now.
     bool checkTreeHadComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID = 0, int needed = 1) const;
 
-    std::map<std::uint32_t, ItemTemplate> itemTemplateInfoAry;
-    std::vector<SpecialEquipmentAddition> specialEquipmentAddition;
-    std::map<std::uint32_t, EquipmentCompositeInfo> equipmentCompositeAry;
-    std::map<std::uint32_t, SuitEffect> suiteffectInfoAry;
-    std::map<std::uint32_t, std::map<int, const ItemTemplate*>> suitEquipInfoAry;  // suit, then EquipmentType
+    using ItemTemplates = std::map<std::uint32_t, ItemTemplate>;
+    using Suits = std::map<std::uint32_t, std::map<int, const ItemTemplate*>>;  // suit, then EquipmentType
+    const FromTables<ItemTemplates> itemTemplateInfoAry{readItemTemplates};
+    const FromTables<Suits> suitEquipInfoAry{readSuits};
+    const FromTables<std::map<std::uint32_t, SuitEffect>> suiteffectInfoAry{readSuitEffects};
+    const GameList<SpecialEquipmentAddition> specialEquipmentAddition{"xml/specialequipmentaddition.xml"};
+    GameTable<&EquipmentCompositeInfo::equipment> equipmentCompositeAry{"xml/equipmentcomposite.xml"};
 
 private:
+    static ItemTemplates readItemTemplates();
+    static Suits readSuits();
+    static std::map<std::uint32_t, SuitEffect> readSuitEffects();
+
     using Path = std::vector<std::uint16_t>;  // items whose recipes are being looked at
     bool canComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID, Path& above) const;
     bool treeHadComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID, int needed, Path& above) const;
-
-    std::map<int, ExpTemplate> expTemplateInfoAry_;
-    std::map<std::uint32_t, Chest> chestAry_;
-    std::map<std::uint32_t, GemRemoveInfo> gemRemoveAry_;
 } itemTemplateData;

@@ -1,24 +1,13 @@
 #include "client/juXianTai/juXianTaiData.h"
 
 #include "engine/lookUp.h"
-#include "engine/table.h"
-
-void JuXianTaiDataModule::parseXianYuanXML() {
-    xianYuanInfoAry.clear();
-    for (const XianYuanRow& row : readTable<XianYuanRow>("xml/xianyuan.xml")) xianYuanInfoAry[row.xianyuanID] = row;
-}
-
-void JuXianTaiDataModule::parseShengXingXML() {
-    shengXingInfoAry.clear();
-    for (const ShengXingRow& row : readTable<ShengXingRow>("xml/shengxing.xml")) shengXingInfoAry[row.xingji] = row;
-}
 
 const XianYuanRow* JuXianTaiDataModule::getXianYuanItem(std::uint16_t bondID) const {
-    return lookUp(xianYuanInfoAry, bondID);
+    return xianYuanInfoAry.find(bondID);
 }
 
 const ShengXingRow* JuXianTaiDataModule::getShengXingInfo(std::uint8_t stars) const {
-    return lookUp(shengXingInfoAry, stars);
+    return shengXingInfoAry.find(stars);
 }
 
 std::uint16_t JuXianTaiDataModule::getXianYuanStatus(std::uint16_t bondID) const {

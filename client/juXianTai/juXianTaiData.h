@@ -2,14 +2,12 @@
 #include <map>
 
 #include "client/lib/perLogin.h"
+#include "engine/gameTable.h"
 #include "model/enumerations.h"
 #include "model/tables/partnerTables.h"
 
 // Bonds between partners, and star-up.
 inline struct JuXianTaiDataModule {
-    void parseXianYuanXML();  // the first table of all: the partner kinds name their bonds
-    void parseShengXingXML();
-
     // Nothing for an id without a row.
     const XianYuanRow* getXianYuanItem(std::uint16_t bondID) const;
     const ShengXingRow* getShengXingInfo(std::uint8_t stars) const;
@@ -18,8 +16,8 @@ inline struct JuXianTaiDataModule {
     std::uint16_t getXianYuanStatus(std::uint16_t bondID) const;
     void setXianYuanStatus(std::uint16_t bondID, std::uint16_t status) { player_->status[bondID] = status; }
 
-    std::map<std::uint16_t, XianYuanRow> xianYuanInfoAry;   // by bond id
-    std::map<std::uint8_t, ShengXingRow> shengXingInfoAry;  // by star count
+    const GameTable<&XianYuanRow::xianyuanID> xianYuanInfoAry{"xml/xianyuan.xml"};
+    const GameTable<&ShengXingRow::xingji> shengXingInfoAry{"xml/shengxing.xml"};  // by star count
 
 private:
     struct OfPlayer {

@@ -26,7 +26,9 @@ void SceneModule::pushScene() {
     for (int number = 1; number <= shape_.layers; ++number) {
         layers_.push_back(holder->add(make<Layer>(), depth += number));
     }
+    opened();
     build();
+    showData();
 }
 
 void SceneModule::disposeScene() {

@@ -1,8 +1,37 @@
 #include "client/lib/screen.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "client/lib/commonLib.h"
+#include "engine/error.h"
+#include "engine/scheduler.h"
+
+namespace {
+// In the order in which they opened.
+std::vector<Screen*>& openScreens() {
+    static std::vector<Screen*> screens;
+    return screens;
+}
+}  // namespace
+
+void dataChanged() {
+    static Scheduler::Timer soon = 0;
+    if (!scheduler.running(soon)) soon = scheduler.after(0, Screen::showAll);
+}
+
+void Screen::showAll() {
+    // Showing data may close a screen, or open one.
+    for (Screen* const screen : std::vector(openScreens())) {
+        if (std::ranges::count(openScreens(), screen) == 0) continue;
+        if (screen->isOpen())
+            guarded([screen] { screen->showData(); });
+        else
+            screen->forgetIfGone();
+    }
+}
+
+void Screen::opened() { openScreens().push_back(this); }
 
 Layout& Screen::layout() const {
     if (!layout_) throw std::logic_error("a screen's nodes were asked for while it was closed");
@@ -31,6 +60,7 @@ void Screen::showTabs(std::vector<Tab> tabs, std::size_t chosen, std::function<v
 }
 
 void Screen::forgetState() {
+    std::erase(openScreens(), this);
     for (const std::uint64_t listener : listeners_) refreshWindowProtocol.removeEventListener(listener);
     listeners_.clear();
     for (PerOpeningBase* state : states_) state->forget();
@@ -38,9 +68,7 @@ void Screen::forgetState() {
 }
 
 void Screen::runEndFun() {
-    // One that it sets for the same screen is forgotten with it.
-    if (!endFun_) return;
-    const auto endFun = endFun_;
-    endFun();
-    endFun_ = nullptr;
+    // It may open the screen again, with another one.
+    if (const auto endFun = std::exchange(endFun_, nullptr)) endFun();
+    dataChanged();
 }

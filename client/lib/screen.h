@@ -14,6 +14,10 @@
 
 class PerOpeningBase;
 
+// What screens show may have changed: each open one shows its data anew, once, before the next picture. Packets, taps
+// and closing windows say so by themselves; a timer that changes something has to.
+void dataChanged();
+
 // What windows and scenes have in common: a module of which one screen at a time is open, over one layout file. While
 // it is open it listens, keeps its state, and answers taps; all of that ends by itself when it closes.
 class Screen {
@@ -23,8 +27,12 @@ public:
     Screen& operator=(const Screen&) = delete;
     virtual ~Screen() = default;
 
-    // Runs once, when the screen closes; set before or after opening. Another call replaces the function.
-    void setEndFun(std::function<void()> endFun) { endFun_ = std::move(endFun); }
+    // Runs once, when the screen closes; set before or after opening. Another call replaces the function. One whose
+    // screen goes with all that lies below it is forgotten: what it would tell has gone too.
+    void setEndFun(std::function<void()> endFun) {
+        forgetIfGone();
+        endFun_ = std::move(endFun);
+    }
     // The layout's nodes, for tutorials and others that point at them. Only while the screen is open.
     Layout& layout() const;
     bool isOpen() const { return root_ && root_->alive(); }
@@ -48,6 +56,7 @@ protected:
     template <class Handler>
     static void onTap(MenuItem* button, Handler handler) {
         button->onTap([handler = std::move(handler)](std::int64_t tag, MenuItem*) {
+            dataChanged();
             if constexpr (std::invocable<Handler>)
                 handler();
             else
@@ -71,10 +80,22 @@ protected:
         listeners_.push_back(refreshWindowProtocol.addEventListener(name, std::move(handler)));
     }
 
+    // Fills in what may change while the screen is open: when it opens, and whenever something has changed. Numbers
+    // that an animation is about to reveal have to wait for it.
+    virtual void showData() {}
+    // A function for an answer that comes later: it does nothing once this opening of the screen has ended.
+    template <class Function>
+    auto whileOpen(Function function) const {
+        return [opening = Weak<Node>(root_), function](auto&&... arguments) {
+            if (opening) function(std::forward<decltype(arguments)>(arguments)...);
+        };
+    }
+
     // A timeline of the layout ran to its end ("Default Timeline" is the one that opens the screen).
     virtual void timelineEnded(const std::string& /*timeline*/) {}
 
     // --- for Window and SceneModule
+    void opened();
     void forgetState();
     void runEndFun();
 
@@ -83,6 +104,9 @@ protected:
 
 private:
     friend class PerOpeningBase;
+    friend void dataChanged();
+    static void showAll();
+    virtual void forgetIfGone() {}
 
     std::function<void()> endFun_;
     std::vector<std::uint64_t> listeners_;

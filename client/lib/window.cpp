@@ -2,12 +2,13 @@
 
 #include "client/common/sceneManage.h"
 #include "client/lib/commonLib.h"
+#include "engine/error.h"
 
 bool Window::open(std::string_view file, Mask mask) {
     if (isOpen()) return false;
-    // Its scene may have gone without closing it.
-    if (root_) tearDown();
+    forgetIfGone();
     root_ = make<Layer>();
+    opened();
     root_->setName(std::string(file));
     listen(RWPType::CloseWindows, [this] { popWindow(); });
     if (mask != Mask::none) addMaskLayer(*root_, mask == Mask::dimmed);
@@ -18,13 +19,33 @@ bool Window::open(std::string_view file, Mask mask) {
 
 void Window::addToParent(Node* parent, int depth) {
     if (!root_ || !parent) return;
-    if (!root_->alive()) return tearDown();
+    if (!root_->alive()) return forgetIfGone();
     if (root_->parent()) return;
+    showData();
     parent_ = parent;
     // Also over a part of the screen it stands in the middle, and its mask covers everything.
     const Size around = parent->size(), size = root_->size();
     root_->setPosition((around.width - size.width) / 2, (around.height - size.height) / 2);
     parent->addChild(root_, depth);
+}
+
+bool Window::show(Node* parent, int depth, const std::function<void()>& push) {
+    const bool wasOpen = isOpen();
+    bool whole = false;
+    guarded([&] {
+        push();
+        addToParent(parent, depth);
+        whole = true;
+    });
+    if (!whole && !wasOpen) popWindow();
+    return isOpen();
+}
+
+// Its scene may go without closing it.
+void Window::forgetIfGone() {
+    if (!root_ || root_->alive()) return;
+    tearDown();
+    setEndFun(nullptr);
 }
 
 void Window::close() {

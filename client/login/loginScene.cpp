@@ -1,7 +1,6 @@
 #include "client/login/loginScene.h"
 
 #include "client/common/alert.h"
-#include "client/common/dataManage.h"
 #include "client/common/sceneManage.h"
 #include "client/config/config.h"
 #include "client/login/channel.h"
@@ -12,6 +11,7 @@
 #include "client/version/version.h"
 #include "engine/files.h"
 #include "engine/format.h"
+#include "engine/gameTable.h"
 #include "engine/pictures.h"
 #include "engine/progressTimer.h"
 #include "engine/textLabel.h"
@@ -78,7 +78,9 @@ void LoginScene::loadingCallBack() {
 
 void LoginScene::loadGame() {
     if (Config.m_IsStartAutoUpdate) parseVersionComplete();
-    parseXMLData();
+    // An update may have brought others. They are read here, where the player waits anyway.
+    TableData::forgetAll();
+    TableData::readAll();
     netEventListeners.regHandlers();
     const auto images = getPreLoadImages();
     if (images.empty()) return startChannelLogin();

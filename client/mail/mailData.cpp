@@ -2,10 +2,7 @@
 
 #include <algorithm>
 
-#include "client/common/refreshWindowProtocol.h"
 #include "client/common/sceneManage.h"
-#include "client/mail/mailInfoWindow.h"
-#include "client/mail/mailWindow.h"
 #include "client/net/netEventListeners.h"
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
@@ -23,14 +20,12 @@ void MailDataModule::sortMails() {
                              [](const MailData& mail) { return std::pair(mail.mailState == 0, mail.mailTime); });
 }
 
-void MailDataModule::showMails() const {
-    mailWindow.refreshWindow();
-    refreshWindowProtocol.dispatchEvent({.name = RWPType::TiShi});
-}
-
 // ---- Requests
 
-void MailDataModule::requestMailContent(std::uint32_t mailID) { clientNet.send(packet::ReadMail{mailID}); }
+void MailDataModule::requestMailContent(std::uint32_t mailID, std::function<void()> answered) {
+    player_->opened = std::move(answered);
+    clientNet.send(packet::ReadMail{mailID});
+}
 
 void MailDataModule::requestDeleteMail(bool unreadToo) {
     packet::DeleteMails request;
@@ -46,7 +41,6 @@ void MailDataModule::sendMailReceivePlayerPoint(std::uint32_t mailID) {
     MailData* const mail = getMailById(mailID);
     if (!mail || !mail->content) return;
     mail->isAccessory = mail->content->isReceive = 1;
-    mailWindow.refreshWindow();
 }
 
 void MailDataModule::sendMailFriendSend(std::uint64_t playerID, const std::string& title, const std::string& text) {
@@ -61,7 +55,6 @@ void MailDataModule::receiveMailList(const packet::MailList& list) {
     player_->mails.clear();
     for (const auto& mail : list.mails) player_->mails.push_back({mail});
     sortMails();
-    showMails();
 }
 
 const Receives<&MailDataModule::receiveMailContent> receivesMailContent{mailData};
@@ -70,9 +63,8 @@ void MailDataModule::receiveMailContent(const packet::MailContent& content) {
     if (!mail) return;  // deleted meanwhile
     mail->content = content;
     mail->mailState = 1;
-    openOver(mailWindow.getWindow(), mailInfoWindow, *mail);
     sortMails();
-    showMails();
+    player_->opened();
 }
 
 const Receives<&MailDataModule::receiveDeleteMail> receivesDeleteMail{mailData};
@@ -84,7 +76,6 @@ void MailDataModule::receiveDeleteMail(const packet::MailsDeleted& answer) {
     if (answer.result != 1) return;
     std::erase_if(player_->mails,
                   [&](const MailData& mail) { return std::ranges::count(request.mailIDs, mail.id) > 0; });
-    showMails();
 }
 
 const Receives<&MailDataModule::receiveNewMail> receivesNewMail{mailData};
@@ -95,5 +86,4 @@ void MailDataModule::receiveNewMail(const packet::NewMail& mail) {
     const std::uint8_t isAccessory = fromFriend ? 0 : mail.isAccessory;
     player_->mails.insert(player_->mails.begin(), {{mail.id, mail.mailType, 0, mail.mailTime, isAccessory}});
     sceneManage.playEmail();
-    showMails();
 }

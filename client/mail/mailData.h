@@ -1,8 +1,10 @@
 #pragma once
 #include <deque>
+#include <functional>
 #include <optional>
 #include <vector>
 
+#include "client/lib/onAnswer.h"
 #include "client/lib/perLogin.h"
 #include "model/packets/mail.h"
 
@@ -17,7 +19,7 @@ inline struct MailDataModule {
     MailData* getMailById(std::uint32_t mailID) const;
     std::size_t getUnreadMailsCount() const;
 
-    void requestMailContent(std::uint32_t mailID);  // the answer opens the mail
+    void requestMailContent(std::uint32_t mailID, std::function<void()> answered);
     void requestDeleteMail(bool unreadToo);
     void sendMailReceivePlayerPoint(std::uint32_t mailID);
     void sendMailFriendSend(std::uint64_t playerID, const std::string& title, const std::string& text);
@@ -29,10 +31,10 @@ inline struct MailDataModule {
 
 private:
     void sortMails();
-    void showMails() const;  // in the window, and in the red dots of the screens around
 
     struct OfPlayer {
         std::vector<MailData> mails;
+        OnAnswer<> opened;
         std::deque<packet::DeleteMails> deletions;  // not answered yet
     };
     PerLogin<OfPlayer> player_;

@@ -3,6 +3,7 @@
 #include "client/common/alert.h"
 #include "client/mail/mailData.h"
 #include "client/mail/mailInfoWindow.h"
+#include "client/menu/wayIn.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 
@@ -14,7 +15,6 @@ void MailWindow::pushWindow() {
         if (mailData.getUnreadMailsCount() == 0) return deleteAll();
         alert.show(GameString::mailWindow_deleteAll, Alert::OK_And_CANCEL, deleteAll);
     });
-    refreshWindow();
 }
 
 void MailWindow::showData() {
@@ -31,6 +31,11 @@ void MailWindow::showData() {
 
 void MailWindow::read(std::uint32_t mailID) {
     const MailData* const mail = mailData.getMailById(mailID);
-    if (mail && mail->content) return openOver(getWindow(), mailInfoWindow, *mail);
-    mailData.requestMailContent(mailID);
+    if (!mail) return;
+    if (mail->content) return openOver(getWindow(), mailInfoWindow, *mail);
+    mailData.requestMailContent(mailID, whileOpen([this, mailID] { read(mailID); }));
 }
+
+static const WayIn wayIn({.system = SysytemID::YouJian, .door = opens(mailWindow), .waits = [] {
+                              return mailData.getUnreadMailsCount() > 0;
+                          }});

@@ -4,19 +4,10 @@
 #include <iterator>
 #include <utility>
 
-#include "client/home/homeScene.h"
 #include "client/net/netEventListeners.h"
-#include "engine/lookUp.h"
-#include "engine/table.h"
 
 namespace {
 const Receives<&MenuDataModule::receiveHadOpenedSystem> receivesOpenSystems{menuData};
-}
-
-void MenuDataModule::parseopenSystemInfoXML() {
-    openSystemInfoAry.clear();
-    for (auto& row : engine::readTable<OpenSystemInfo>("xml/opensystem.xml"))
-        openSystemInfoAry[row.id] = std::move(row);
 }
 
 void MenuDataModule::receiveHadOpenedSystem(const packet::OpenSystems& packet) {
@@ -26,7 +17,6 @@ void MenuDataModule::receiveHadOpenedSystem(const packet::OpenSystems& packet) {
     if (before)
         std::ranges::set_difference(open, *before,
                                     std::inserter(player_->newOpenSystems, player_->newOpenSystems.end()));
-    homeScene.refreshSystems();
 }
 
 bool MenuDataModule::systemOpened(int id) const {
@@ -37,4 +27,6 @@ bool MenuDataModule::locked(int id) const {
     return getOpenSystemInfo(id) && (!systemOpened(id) || player_->newOpenSystems.contains(id));
 }
 
-const OpenSystemInfo* MenuDataModule::getOpenSystemInfo(int id) const { return lookUp(openSystemInfoAry, id); }
+const OpenSystemInfo* MenuDataModule::getOpenSystemInfo(int id) const {
+    return openSystemInfoAry.find(static_cast<std::uint32_t>(id));
+}

@@ -1,15 +1,14 @@
 #pragma once
-#include <map>
 #include <optional>
 #include <set>
 
 #include "client/lib/perLogin.h"
+#include "engine/gameTable.h"
 #include "model/packets/openSystems.h"
 #include "model/tables/systemTables.h"
 
 // Which systems of the game the player can use. Keys are SysytemID.
 inline struct MenuDataModule {
-    void parseopenSystemInfoXML();
     void receiveHadOpenedSystem(const packet::OpenSystems& packet);
 
     bool systemOpened(int id) const;
@@ -24,7 +23,7 @@ inline struct MenuDataModule {
     // What has opened since a screen last showed it. Whoever has shown it empties the set.
     std::set<int>& newOpenSystems() const { return player_->newOpenSystems; }
 
-    std::map<int, OpenSystemInfo> openSystemInfoAry;
+    const GameTable<&OpenSystemInfo::id> openSystemInfoAry{"xml/opensystem.xml"};
 
 private:
     struct OfPlayer {

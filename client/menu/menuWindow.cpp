@@ -9,8 +9,8 @@
 #include "client/guide/guideWindow.h"
 #include "client/lib/commonLib.h"
 #include "client/menu/menuData.h"
-#include "client/menu/menuEntries.h"
 #include "client/menu/ringItem.h"
+#include "client/menu/wayIn.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"
 #include "engine/director.h"
@@ -23,6 +23,15 @@ namespace {
 constexpr int layoutDepth = 300, darkDepth = 590, unlockDepth = 595, itemDepth = 600, windowDepth = 1000;
 constexpr float moveSeconds = 0.2f;
 constexpr float tapDistance = 15;
+
+// From the front to the right.
+constexpr int entries[] = {SysytemID::BuZhen, SysytemID::BeiBao, SysytemID::MingJiang, SysytemID::YouJian,
+                           RingItem::nothing, RingItem::nothing, SysytemID::XianYuan,  SysytemID::JuXianTai};
+
+bool anythingWaitsAt(int system) {
+    const auto waits = WayIn::to(system).waits;
+    return waits && waits();
+}
 
 // A place on the ring, `turn` slots from the front to the right.
 struct Place {
@@ -45,7 +54,6 @@ Place placeOnRing(float turn) {
 
 void MenuWindow::pushWindow() {
     if (!open("menu")) return;
-    listen(RWPType::TiShi, [this] { showHints(); });
     layout().setDepth(layoutDepth);
     root_->setTouchHandler({.began = [this](Point point) { return touchBegan(point); },
                             .moved = [this](Point point) { touchMoved(point); },
@@ -70,13 +78,13 @@ void MenuWindow::createMenuItem() {
     auto* const start = get<Node>("imgMenuItem");
     start->setVisible(false);
     for (int slot = count - 1; slot >= 0; --slot) {
-        auto item = make<RingItem>(menuEntries()[static_cast<std::size_t>(slot)].system);
+        auto item = make<RingItem>(entries[slot]);
         item->slot = slot;
         item->setPosition(start->toScreenSpace({start->size().width / 2, start->size().height / 2}));
         item->setScale(start->scaleX());
         now_->items[static_cast<std::size_t>(slot)] = root_->add(item, itemDepth);
     }
-    showHints();
+    showData();
     settle([this] { layout().run("gaigaizi"); });
 }
 
@@ -142,31 +150,25 @@ void MenuWindow::touchEnded(Point point) {
 }
 
 void MenuWindow::gotoWindow(int system) {
-    const auto entry = std::ranges::find(menuEntries(), system, &MenuEntry::system);
     sceneManage.playMenuOpen();
     debugLog("gotoWindow%d", system);
     if (system == RingItem::nothing) return;
-    const bool opened =
-        go(entry->door, {.parent = root_.get(), .depth = windowDepth, .closed = [this] { resetMenuWindow(); }});
+    const bool opened = go(WayIn::to(system).door,
+                           {.parent = root_.get(), .depth = windowDepth, .closed = [this] { resetMenuWindow(); }});
     // The way there may lead away from the ring.
     if (isOpen()) now_->resting = opened;
 }
 
 void MenuWindow::resetMenuWindow() {
-    if (!isOpen()) return;
-    showHints();
-    now_->resting = false;
+    if (isOpen()) now_->resting = false;
 }
 
-void MenuWindow::showHints() {
-    for (std::size_t index = 0; index < now_->items.size(); ++index)
-        if (RingItem* const item = now_->items[index])
-            item->showTiShi(menuEntries()[index].waits && menuEntries()[index].waits());
+void MenuWindow::showData() {
+    for (RingItem* const item : now_->items)
+        if (item) item->showTiShi(anythingWaitsAt(item->system()));
 }
 
-bool MenuWindow::anythingWaits() const {
-    return std::ranges::any_of(menuEntries(), [](const MenuEntry& entry) { return entry.waits && entry.waits(); });
-}
+bool MenuWindow::anythingWaits() const { return std::ranges::any_of(entries, anythingWaitsAt); }
 
 // The first of the newly opened systems that the ring has comes to the front and loses its lock.
 void MenuWindow::showNewSystem() {

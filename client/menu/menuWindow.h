@@ -6,8 +6,7 @@
 
 class RingItem;
 
-// The ring menu: a gourd lets eight entries out, which stand in a ring that the player turns by dragging. What each of
-// them opens stands in menuEntries.cpp.
+// The ring menu: a gourd lets eight entries out, which stand in a ring that the player turns by dragging.
 class MenuWindow : public Window {
 public:
     void pushWindow();
@@ -28,11 +27,11 @@ private:
         Point touchStart;
     };
 
+    void showData() override;
     void timelineEnded(const std::string& timeline) override;
     void createMenuItem();
     void settle(std::function<void()> arrived = nullptr);
     void showTurned(float dx);
-    void showHints();
     void gotoWindow(int system);
     void showNewSystem();
     void leave();

@@ -4,6 +4,7 @@
 
 #include <unordered_map>
 
+#include "client/lib/screen.h"
 #include "client/player/playerInfo.h"
 #include "engine/error.h"
 #include "engine/log.h"
@@ -36,6 +37,7 @@ bool NetEventListeners::dispatchNetPacket(std::uint16_t packetID, std::string_vi
     }
     // What is still on its way when a player logs out belongs to nobody.
     if (packetID > netPacketID::UserInfoPacketID && !playerInfo.getPlayerID()) return true;
+    dataChanged();
     if (found->second->receive(fields)) return true;
     engine::complain(fmt::format("packet {} ends before its fields do ({} bytes): dropped", packetID, fields.size()));
     return false;

@@ -2,82 +2,85 @@
 
 #include <algorithm>
 
+#include "client/item/itemTemplateData.h"
 #include "client/juXianTai/juXianTaiData.h"
 #include "engine/error.h"
 #include "engine/lookUp.h"
-#include "engine/table.h"
 #include "model/enumerations.h"
 
 namespace {
 
 constexpr int lastJinJie = 7;
 
+const GameTable<&MonsterRow::itemID> monsters{"xml/monster.xml"};
+const GameTable<&PartnerKaExpRow::level> levelExp{"xml/kaexp.xml"};
+const GameTable<&TianFuRow::id> talents{"xml/tianfu.xml"};
+
+// By quality and step.
+const FromTables<std::map<std::pair<std::uint8_t, std::uint8_t>, AdvanceInfo>> advances{+[] {
+    std::map<std::pair<std::uint8_t, std::uint8_t>, AdvanceInfo> found;
+    for (const AdvanceRow& row : readTable<AdvanceRow>("xml/advance.xml")) {
+        AdvanceInfo& info = found[{row.quality, row.cishu}] = {{}, row.level, row.is_myself == 1};
+        for (std::size_t i = 0; i < row.itemid.size(); ++i)
+            if (row.itemid[i] != 0) info.needItemSet.push_back({row.type[i], row.itemid[i], row.number[i]});
+    }
+    return found;
+}};
+
+using ClassAndQuality = std::pair<std::uint8_t, std::uint8_t>;
+const FromTables<std::map<ClassAndQuality, std::vector<FairyMagicRow>>> affinityLevels{+[] {
+    std::map<ClassAndQuality, std::vector<FairyMagicRow>> found;
+    for (const FairyMagicRow& row : readTable<FairyMagicRow>("xml/fairymagic.xml"))
+        found[{row.zhiYe, row.quality}].push_back(row);
+    return found;
+}};
+
 }  // namespace
 
-void PartnerInfoDataModule::parsePartnertemplateXML() {
-    partnerTypeInfoAry.clear();
+PartnerInfoDataModule::Kinds PartnerInfoDataModule::readKinds() {
+    Kinds kinds;
     for (PartnerTypeRow& row : readTable<PartnerTypeRow>("xml/partnertype.xml")) {
-        PartnerTypeInfo& kind = partnerTypeInfoAry[row.itemID] = {std::move(row), {}};
+        PartnerTypeInfo& kind = kinds[row.itemID] = {std::move(row), {}};
         for (std::uint16_t bondID : kind.xianyuanid)
             if (const XianYuanRow* bond = juXianTaiData.getXianYuanItem(bondID)) kind.XiaYuanTable[bondID] = bond->name;
     }
+    return kinds;
+}
 
-    partnerItemInfoAry.clear();
-    partnerItemAdvanceInfoAry.clear();
+PartnerInfoDataModule::Templates PartnerInfoDataModule::readTemplates() {
+    Templates templates;
     std::string unknown;
     for (PartnerTemplateRow& row : readTable<PartnerTemplateRow>("xml/partnertemplate.xml")) {
-        const PartnerTypeInfo* kind = lookUp(partnerTypeInfoAry, row.fuid);
+        const PartnerTypeInfo* kind = lookUp(*partnerInfoData.partnerTypeInfoAry, row.fuid);
         if (!kind) {
             unknown += " " + std::to_string(row.itemID);
             continue;
         }
-        PartnerItemInfo& info = partnerItemInfoAry[row.itemID];
+        PartnerItemInfo& info = templates[row.itemID];
         static_cast<PartnerTemplateRow&>(info) = std::move(row);
         info.shredName = info.name + "碎片";
         info.type = kind->type;
         info.XiaYuanTable = &kind->XiaYuanTable;
-        partnerItemAdvanceInfoAry[info.fuid].push_back(&info);
+        for (const SpecialEquipmentAddition& addition : *itemTemplateData.specialEquipmentAddition)
+            if (addition.partnerTypeID == info.fuid) info.SpecialEqupmentAdditions.push_back(&addition);
     }
     if (!unknown.empty()) complain("xml/partnertemplate.xml: partners of no known kind:" + unknown);
+    return templates;
 }
 
-void PartnerInfoDataModule::parseMonsterXML() {
-    monsters_.clear();
-    for (MonsterRow& row : readTable<MonsterRow>("xml/monster.xml")) monsters_[row.itemID] = std::move(row);
-}
-
-void PartnerInfoDataModule::parsePartnerKaExpXML() {
-    levelExp_.clear();
-    for (const PartnerKaExpRow& row : readTable<PartnerKaExpRow>("xml/kaexp.xml")) levelExp_[row.level] = row;
-}
-
-void PartnerInfoDataModule::parseAdvanceXML() {
-    advances_.clear();
-    for (const AdvanceRow& row : readTable<AdvanceRow>("xml/advance.xml")) {
-        AdvanceInfo& info = advances_[{row.quality, row.cishu}] = {{}, row.level, row.is_myself == 1};
-        for (std::size_t i = 0; i < row.itemid.size(); ++i)
-            if (row.itemid[i] != 0) info.needItemSet.push_back({row.type[i], row.itemid[i], row.number[i]});
-    }
-}
-
-void PartnerInfoDataModule::parseFairyMagicXML() {
-    affinity_.clear();
-    for (const FairyMagicRow& row : readTable<FairyMagicRow>("xml/fairymagic.xml"))
-        affinity_[{row.zhiYe, row.quality}].push_back(row);
-}
-
-void PartnerInfoDataModule::parseTianFuXML() {
-    talents_.clear();
-    for (TianFuRow& row : readTable<TianFuRow>("xml/tianfu.xml")) talents_[row.id] = std::move(row);
+PartnerInfoDataModule::Steps PartnerInfoDataModule::readSteps() {
+    Steps steps;
+    for (const auto& [templateID, info] : *partnerInfoData.partnerItemInfoAry) steps[info.fuid].push_back(&info);
+    return steps;
 }
 
 const PartnerItemInfo* PartnerInfoDataModule::getPartnerItemInfo(std::uint16_t templateID) const {
-    return lookUp(partnerItemInfoAry, templateID);
+    return lookUp(*partnerItemInfoAry, templateID);
 }
 
-const std::vector<PartnerItemInfo*>& PartnerInfoDataModule::getPartnerTemplateByTypeID(std::uint32_t fuid) const {
-    static const std::vector<PartnerItemInfo*> none;
-    const auto* steps = lookUp(partnerItemAdvanceInfoAry, fuid);
+const std::vector<const PartnerItemInfo*>& PartnerInfoDataModule::getPartnerTemplateByTypeID(std::uint32_t fuid) const {
+    static const std::vector<const PartnerItemInfo*> none;
+    const auto* steps = lookUp(*partnerItemAdvanceInfoAry, fuid);
     return steps ? *steps : none;
 }
 
@@ -108,16 +111,14 @@ std::uint8_t PartnerInfoDataModule::getPartnerQualityByID(std::uint32_t fuid) co
 }
 
 const MonsterRow* PartnerInfoDataModule::getMonsterItemInfo(std::uint16_t monsterID) const {
-    return lookUp(monsters_, monsterID);
+    return monsters.find(monsterID);
 }
 
-const TianFuRow* PartnerInfoDataModule::getTianFuInfo(std::uint16_t talentID) const {
-    return lookUp(talents_, talentID);
-}
+const TianFuRow* PartnerInfoDataModule::getTianFuInfo(std::uint16_t talentID) const { return talents.find(talentID); }
 
 std::optional<std::uint32_t> PartnerInfoDataModule::getUpGradNeedExpBy(std::uint16_t level,
                                                                        std::uint8_t quality) const {
-    const PartnerKaExpRow* row = lookUp(levelExp_, level);
+    const PartnerKaExpRow* row = levelExp.find(level);
     if (!row) return std::nullopt;
     switch (quality) {
         case PartnerQuality::wood:
@@ -137,7 +138,7 @@ std::optional<std::uint32_t> PartnerInfoDataModule::getUpGradNeedExpBy(std::uint
 
 std::optional<AdvanceInfo> PartnerInfoDataModule::getAdvanceDataByCount(const PartnerItemInfo& info) const {
     const auto step = static_cast<std::uint8_t>(std::min(info.jinjie + 1, lastJinJie));
-    const AdvanceInfo* found = lookUp(advances_, std::pair{info.quality, step});
+    const AdvanceInfo* found = lookUp(*advances, std::pair{info.quality, step});
     if (!found) return std::nullopt;
     AdvanceInfo advance = *found;
     if (advance.is_myself) {
@@ -157,7 +158,7 @@ bool PartnerInfoDataModule::isMingJiangFullLv(std::uint32_t fuid, int level) con
 
 const std::vector<FairyMagicRow>& PartnerInfoDataModule::affinity(std::uint8_t zhiYe, std::uint8_t quality) const {
     static const std::vector<FairyMagicRow> none;
-    const auto* rows = lookUp(affinity_, ClassAndQuality{zhiYe, quality});
+    const auto* rows = lookUp(*affinityLevels, ClassAndQuality{zhiYe, quality});
     return rows ? *rows : none;
 }
 

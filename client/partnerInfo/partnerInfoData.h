@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "client/lib/perLogin.h"
+#include "engine/gameTable.h"
 #include "model/packets/partner.h"
 #include "model/tables/partnerTables.h"
 
-struct InstanceSubItemInfo;
 struct Partner;
 struct SpecialEquipmentAddition;
 
@@ -25,10 +25,7 @@ struct PartnerItemInfo : PartnerTemplateRow {
     std::string shredName;
     std::uint8_t type = 0;  // PartnerType, the race
     const std::map<std::uint16_t, std::string>* XiaYuanTable = nullptr;
-
-    // Other tables add to these while they load.
-    std::vector<const SpecialEquipmentAddition*> SpecialEqupmentAdditions;
-    std::vector<const InstanceSubItemInfo*> dropInstance;  // stages that drop his shreds
+    std::vector<const SpecialEquipmentAddition*> SpecialEqupmentAdditions;  // pieces that were made for him
 };
 
 // What an advance takes besides coins.
@@ -57,16 +54,9 @@ struct MingJiang {
 
 // The partner tables. Whatever is looked up and not found is nullptr, unless it says otherwise.
 inline struct PartnerInfoDataModule {
-    void parsePartnertemplateXML();  // kinds and templates; needs the bonds
-    void parseMonsterXML();
-    void parsePartnerKaExpXML();
-    void parseAdvanceXML();
-    void parseFairyMagicXML();
-    void parseTianFuXML();
-
     const PartnerItemInfo* getPartnerItemInfo(std::uint16_t templateID) const;
     // The steps of a kind, the first step first.
-    const std::vector<PartnerItemInfo*>& getPartnerTemplateByTypeID(std::uint32_t fuid) const;
+    const std::vector<const PartnerItemInfo*>& getPartnerTemplateByTypeID(std::uint32_t fuid) const;
     const PartnerItemInfo* getNextJinJiePartnertemplateData(std::uint32_t fuid, int jinjie) const;
     std::string getPartnerNameByFuID(std::uint32_t fuid) const;
     std::uint16_t getPartnerImageByFuID(std::uint32_t fuid) const;
@@ -135,20 +125,19 @@ inline struct PartnerInfoDataModule {
     // The exp that they give, and as many coins as it costs.
     std::uint32_t getConsumePartnerExpAndNeedTongQian() const;
 
-    std::map<std::uint16_t, PartnerItemInfo> partnerItemInfoAry;                       // by template id
-    std::map<std::uint32_t, std::vector<PartnerItemInfo*>> partnerItemAdvanceInfoAry;  // by kind
-    std::map<std::uint32_t, PartnerTypeInfo> partnerTypeInfoAry;                       // by kind
+    using Templates = std::map<std::uint16_t, PartnerItemInfo>;                  // by template id
+    using Steps = std::map<std::uint32_t, std::vector<const PartnerItemInfo*>>;  // by kind
+    using Kinds = std::map<std::uint32_t, PartnerTypeInfo>;
+    const FromTables<Kinds> partnerTypeInfoAry{readKinds};
+    const FromTables<Templates> partnerItemInfoAry{readTemplates};
+    const FromTables<Steps> partnerItemAdvanceInfoAry{readSteps};
 
 private:
-    using ClassAndQuality = std::pair<std::uint8_t, std::uint8_t>;
+    static Kinds readKinds();
+    static Templates readTemplates();
+    static Steps readSteps();
     const PartnerItemInfo* firstStep(std::uint32_t fuid) const;
     const std::vector<FairyMagicRow>& affinity(std::uint8_t zhiYe, std::uint8_t quality) const;
-
-    std::map<std::uint16_t, MonsterRow> monsters_;
-    std::map<std::uint16_t, PartnerKaExpRow> levelExp_;
-    std::map<std::pair<std::uint8_t, std::uint8_t>, AdvanceInfo> advances_;  // by quality and step
-    std::map<ClassAndQuality, std::vector<FairyMagicRow>> affinity_;
-    std::map<std::uint16_t, TianFuRow> talents_;
 
     struct OfPlayer {
         std::map<std::uint32_t, MingJiang> generals;

@@ -6,13 +6,12 @@
 #include "engine/clock.h"
 #include "engine/events.h"
 #include "engine/phone.h"
-#include "engine/table.h"
 
 namespace {
 
 void tellIOS() {
     if (!onIOS() || loginData.accountName.empty() || !sheZhiWindow.getPushMsg()) return;
-    for (const Reminder& reminder : tuiSongInfoAry)
+    for (const Reminder& reminder : *tuiSongInfoAry)
         phone->callBridge("LocalNotiInterface", "notify",
                           {{"content", reminder.ts_des}, {"delay", secondsUntil(reminder)}});
 }
@@ -25,8 +24,6 @@ const bool listens = [] {
 
 }  // namespace
 
-void parseTuiSongXML() { tuiSongInfoAry = readTable<Reminder>("xml/tuisong.xml"); }
-
 std::int64_t secondsUntil(const Reminder& reminder) {
     const clock::Date now = clock::localDate(clock::now());
     const int minutes = (reminder.ts_time1 - now.hour) * 60 + reminder.ts_time2 - now.minute;
@@ -35,8 +32,8 @@ std::int64_t secondsUntil(const Reminder& reminder) {
 }
 
 void sendAndroidNotify() {
-    if (!onAndroid() || tuiSongInfoAry.size() < 2) return;
-    const Reminder &first = tuiSongInfoAry[0], &second = tuiSongInfoAry[1];
+    if (!onAndroid() || tuiSongInfoAry->size() < 2) return;
+    const Reminder &first = (*tuiSongInfoAry)[0], &second = (*tuiSongInfoAry)[1];
     phone->callStatic(channelClass, "setNotificateContent",
                       {first.ts_time2, second.ts_time2, first.ts_time1, second.ts_time1, first.ts_des, second.ts_des});
 }

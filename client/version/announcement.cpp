@@ -4,6 +4,7 @@
 #include "client/guide/guideWindow.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/hyperLabel.h"
+#include "client/menu/wayIn.h"
 #include "engine/dataList.h"
 #include "engine/script.h"
 
@@ -33,3 +34,4 @@ static const SampleWindow sample("announcement", [] {
         "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日清晨五时，各处副本的次数重新计算。");
     openOver(sceneManage.getCurrScene(), announcement);
 });
+static const WayIn wayIn({.system = SysytemID::Announcement, .door = opens(announcement)});

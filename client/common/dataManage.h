@@ -1,4 +1,0 @@
-#pragma once
-
-// Reads all game tables, once, at the start.
-void parseXMLData();

@@ -1,0 +1,67 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+#include "client/lib/sceneModule.h"
+#include "client/lib/window.h"
+#include "model/enumerations.h"
+
+// Where a way in leads, and what it is told: where to put a window, and whom to tell when what it opened has closed.
+// False: nothing opened.
+struct Visit {
+    Node* parent = nullptr;
+    int depth = 0;
+    std::function<void()> closed = nullptr;
+};
+using Door = std::function<bool(const Visit&)>;
+
+// Opens a window with these arguments: opens(shopWindow, ShopWndType::juBaoPeng). A scene:
+// enters(SceneID::XiuXianSceneID).
+template <class AnyWindow, class... Arguments>
+Door opens(AnyWindow& window, Arguments... arguments) {
+    return [&window, arguments...](const Visit& visit) {
+        if constexpr (requires { window.setEndFun(visit.closed); }) window.setEndFun(visit.closed);
+        return window.show(visit.parent, visit.depth, [&] { window.pushWindow(arguments...); });
+    };
+}
+Door enters(SceneID::Value scene);
+
+// How a feature is entered. It says so itself, in one line of its own folder:
+//
+//     const WayIn wayIn({.system = SysytemID::YouJian,
+//                        .door = opens(mailWindow),
+//                        .waits = [] { return mailData.getUnreadMailsCount() > 0; }});
+//
+// The hub's buildings, the ring menu and the buttons for activities have their places and their order, and find the
+// rest here. Where nobody has said anything yet, a tap is answered with a few words.
+class WayIn {
+public:
+    struct Told {
+        int system = 0;                // SysytemID, for a building or an entry of the ring menu
+        std::string_view button = {};  // or a button of the hub
+        Door door = nullptr;
+        // Whether something waits there: a red dot or a light tells it.
+        bool (*waits)() = nullptr;
+        // For an activity, whether its button shows now.
+        bool (*shown)() = nullptr;
+        // The hub rests while a window covers all of it.
+        bool hidesHub = false;
+    };
+    explicit WayIn(Told told);
+    WayIn(const WayIn&) = delete;
+    WayIn& operator=(const WayIn&) = delete;
+
+    // Nothing that anybody has told: an empty one.
+    static const Told& to(int system);
+    static const Told& to(std::string_view button);
+
+private:
+    template <class Place>
+    static const Told& find(Place Told::*place, Place wanted);
+
+    Told told_;
+    const WayIn* next_;
+};
+
+// Goes through a door, or says that there is none.
+bool go(const Door& door, const Visit& visit);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "client/battle/pveBattleSceneData.h"
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/lookUp.h"
 #include "engine/table.h"

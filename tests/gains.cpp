@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "client/common/getItemNotice.h"
-#include "client/common/getPartnerNotice.h"
+#include "client/inn/getPartnerNotice.h"
 #include "client/common/smallLoading.h"
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/director.h"
 #include "engine/textLabel.h"

@@ -1,4 +1,4 @@
-#include "client/item/gameContainer.h"
+#include "client/bag/gameContainer.h"
 
 #include <gtest/gtest.h>
 

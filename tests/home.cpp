@@ -4,7 +4,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
-#include "client/headSet/headSetWindow.h"
+#include "client/profile/headSetWindow.h"
 #include "client/home/homeScene.h"
 #include "client/menu/menuData.h"
 #include "client/menu/menuWindow.h"

@@ -1,10 +1,10 @@
-#include "client/item/itemData.h"
+#include "client/bag/itemData.h"
 
 #include <gtest/gtest.h>
 
 #include "client/common/refreshWindowProtocol.h"
 #include "client/net/netEventListeners.h"
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 
 namespace {

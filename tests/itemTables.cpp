@@ -4,7 +4,7 @@
 #include <fstream>
 #include <set>
 
-#include "client/item/itemTemplateData.h"
+#include "client/bag/itemTemplateData.h"
 #include "engine/lookUp.h"
 #include "model/enumerations.h"
 #include "model/tables/systemTables.h"

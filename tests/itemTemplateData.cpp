@@ -1,4 +1,4 @@
-#include "client/item/itemTemplateData.h"
+#include "client/bag/itemTemplateData.h"
 
 #include <gtest/gtest.h>
 

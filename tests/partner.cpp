@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "client/juXianTai/juXianTaiData.h"
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/bonds/juXianTaiData.h"
+#include "client/partner/partnerInfoData.h"
 #include "model/enumerations.h"
 
 TEST(PartnerTables, KindsRiseStepByStep) {

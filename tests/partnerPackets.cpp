@@ -2,7 +2,7 @@
 
 #include "client/common/refreshWindowProtocol.h"
 #include "client/net/netEventListeners.h"
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 
 namespace {

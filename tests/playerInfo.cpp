@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "client/common/refreshWindowProtocol.h"
-#include "client/item/itemTemplateData.h"
-#include "client/juXianTai/juXianTaiData.h"
+#include "client/bag/itemTemplateData.h"
+#include "client/bonds/juXianTaiData.h"
 #include "client/net/netEventListeners.h"
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfoData.h"
 #include "model/packets/item.h"
 

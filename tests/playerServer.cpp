@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "client/common/timesCDConfigData.h"
-#include "client/item/itemData.h"
-#include "client/item/itemTemplateData.h"
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/bag/itemData.h"
+#include "client/bag/itemTemplateData.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"

@@ -3,7 +3,7 @@
 #include "client/common/money.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/rewardFrame.h"
-#include "client/item/itemTemplateData.h"
+#include "client/bag/itemTemplateData.h"
 #include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"

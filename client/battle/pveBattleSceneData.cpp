@@ -1,7 +1,7 @@
 #include "client/battle/pveBattleSceneData.h"
 
-#include "client/item/itemTemplateData.h"
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/bag/itemTemplateData.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "model/battle/fighters.h"
 

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "client/lib/commonLib.h"
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/partner/partnerInfoData.h"
 #include "engine/actions.h"
 #include "engine/layout.h"
 #include "engine/log.h"

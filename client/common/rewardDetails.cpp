@@ -1,8 +1,8 @@
 #include "client/common/rewardDetails.h"
 
-#include "client/item/itemTemplateData.h"
+#include "client/bag/itemTemplateData.h"
 #include "client/lib/colorLib.h"
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
 #include "model/enumerations.h"

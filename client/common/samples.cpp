@@ -2,7 +2,7 @@
 #include "client/common/alert.h"
 #include "client/common/gainsWindow.h"
 #include "client/common/getItemNotice.h"
-#include "client/common/getPartnerNotice.h"
+#include "client/inn/getPartnerNotice.h"
 #include "client/common/propChange.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/rewardFrame.h"

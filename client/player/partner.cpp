@@ -1,6 +1,6 @@
 #include "client/player/partner.h"
 
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/partner/partnerInfoData.h"
 #include "model/enumerations.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "client/item/gameContainer.h"
+#include "client/bag/gameContainer.h"
 #include "model/battle/mobile.h"
 
 struct PartnerItemInfo;

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <tuple>
 
+#include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
-#include "client/item/itemTemplateData.h"
 #include "client/login/channel.h"
 #include "client/net/netEventListeners.h"
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/settings/reminders.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"

@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
+#include "client/bonds/juXianTaiData.h"
 #include "client/common/getItemNotice.h"
 #include "client/common/refreshWindowProtocol.h"
 #include "client/common/smallLoading.h"
-#include "client/createRole/createNameWindow.h"
-#include "client/headSet/changeNameWindow.h"
-#include "client/juXianTai/juXianTaiData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
@@ -39,7 +37,8 @@ void PlayerInfoDataModule::sendQueryPlayerInfo() { clientNet.send(packet::QueryP
 void PlayerInfoDataModule::sendGMCommand(const std::string& text) { clientNet.send(packet::GMCommand{text}); }
 
 void PlayerInfoDataModule::sendUpdateNickName(const std::string& name) { clientNet.send(packet::UpdateNickName{name}); }
-void PlayerInfoDataModule::sendChangePlayerName(const std::string& name) {
+void PlayerInfoDataModule::sendChangePlayerName(const std::string& name, std::function<void(bool)> answered) {
+    player_->renamed = std::move(answered);
     player_->wantedName = name;
     smallLoading.startLoading();  // a second tap would pay again
     clientNet.send(packet::ChangePlayerName{name});
@@ -98,12 +97,11 @@ void PlayerInfoDataModule::receivePlayerHeadID(const packet::PlayerHeadImage& he
 const Receives<&PlayerInfoDataModule::receiveUpdateNickName> receivesNickName{playerInfoData};
 void PlayerInfoDataModule::receiveUpdateNickName(const packet::NickNameUpdated& answer) {
     if (answer.result == 0) rename(answer.playerName);
-    createNameWindow.answered(answer.result);
 }
 
 const Receives<&PlayerInfoDataModule::receiveChangePlayerName> receivesChangedName{playerInfoData};
 void PlayerInfoDataModule::receiveChangePlayerName(const packet::PlayerNameChanged& answer) {
     smallLoading.endLoading();
     if (answer.result != 0) rename(player_->wantedName);
-    changeNameWindow.answered(answer.result);
+    player_->renamed(answer.result != 0);
 }

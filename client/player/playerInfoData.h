@@ -1,6 +1,8 @@
 #pragma once
+#include <functional>
 #include <string>
 
+#include "client/lib/onAnswer.h"
 #include "client/lib/perLogin.h"
 #include "model/packets/player.h"
 
@@ -13,7 +15,8 @@ inline struct PlayerInfoDataModule {
     void sendPlayerZhuXianAward();
     void sendPlayerHeadID(std::uint16_t headID);
     void sendUpdateNickName(const std::string& name);
-    void sendChangePlayerName(const std::string& name);
+    // `answered` hears whether the name was free.
+    void sendChangePlayerName(const std::string& name, std::function<void(bool)> answered = nullptr);
     void sendReceiveAward(std::uint32_t awardID);
     void sendQueryPlayerInfo();
     void sendGMCommand(const std::string& text);
@@ -34,6 +37,7 @@ private:
     struct OfPlayer {
         bool isLevelUp = false;
         std::string wantedName;
+        OnAnswer<bool> renamed;
     };
     PerLogin<OfPlayer> player_;
 } playerInfoData;

@@ -1,4 +1,4 @@
-#include "client/headSet/liBaoWindow.h"
+#include "client/profile/liBaoWindow.h"
 
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"

@@ -1,7 +1,7 @@
-#include "client/headSet/headChangeWindow.h"
+#include "client/profile/headChangeWindow.h"
 
 #include "client/common/rewardSlot.h"
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
 #include "engine/dataList.h"

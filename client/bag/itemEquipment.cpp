@@ -1,6 +1,6 @@
+#include "client/bag/itemData.h"
 #include "client/common/alert.h"
 #include "client/common/refreshWindowProtocol.h"
-#include "client/item/itemData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"

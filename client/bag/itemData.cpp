@@ -1,9 +1,9 @@
-#include "client/item/itemData.h"
+#include "client/bag/itemData.h"
 
+#include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
 #include "client/common/getItemNotice.h"
 #include "client/common/refreshWindowProtocol.h"
-#include "client/item/itemTemplateData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"

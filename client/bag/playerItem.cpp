@@ -1,6 +1,6 @@
-#include "client/item/playerItem.h"
+#include "client/bag/playerItem.h"
 
-#include "client/item/itemTemplateData.h"
+#include "client/bag/itemTemplateData.h"
 
 namespace {
 

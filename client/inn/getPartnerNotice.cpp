@@ -1,11 +1,11 @@
-#include "client/common/getPartnerNotice.h"
+#include "client/inn/getPartnerNotice.h"
 
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
 #include "client/lib/commonLib.h"
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"

@@ -4,7 +4,7 @@
 #include <optional>
 #include <unordered_map>
 
-#include "client/item/playerItem.h"
+#include "client/bag/playerItem.h"
 
 // A place that holds owned items: the bag (positions 1 to 200) or the bar of a partner (positions are EquipmentType).
 // It takes whatever the server sends, also beyond its capacity.

@@ -1,4 +1,4 @@
-#include "client/juXianTai/juXianTaiData.h"
+#include "client/bonds/juXianTaiData.h"
 
 #include "engine/lookUp.h"
 

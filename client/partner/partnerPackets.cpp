@@ -2,11 +2,11 @@
 #include <numeric>
 
 #include "client/common/getItemNotice.h"
-#include "client/common/getPartnerNotice.h"
 #include "client/common/refreshWindowProtocol.h"
 #include "client/common/smallLoading.h"
+#include "client/inn/getPartnerNotice.h"
 #include "client/net/netEventListeners.h"
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"

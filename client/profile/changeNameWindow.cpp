@@ -1,4 +1,4 @@
-#include "client/headSet/changeNameWindow.h"
+#include "client/profile/changeNameWindow.h"
 
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
@@ -23,10 +23,12 @@ void ChangeNameWindow::pushWindow() {
     onTap("btnQueDing", [this] { confirm(); });
 }
 
-void ChangeNameWindow::confirm() const {
+void ChangeNameWindow::confirm() {
     const std::string name = get<EditBox>("txtName")->text();
     if (!checkRoleName(name)) return;
-    const auto send = [name] { playerInfoData.sendChangePlayerName(name); };
+    const auto send = [this, name] {
+        playerInfoData.sendChangePlayerName(name, whileOpen([this](bool renamed) { answered(renamed); }));
+    };
     if (cardsInBag() > 0)
         send();
     else if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, renamePrice))
@@ -35,8 +37,7 @@ void ChangeNameWindow::confirm() const {
         alert.ConsumePrompt(renamePrice, PlayerPoint::PT_YuanBao, GameString::ChangeName_CostYuanBao, send);
 }
 
-void ChangeNameWindow::answered(std::uint8_t result) {
-    if (!isOpen()) return;
-    alert.show(result == 0 ? GameString::ChangeName_ChongFu : GameString::ChangeName_ChengGong);
-    if (result != 0) popWindow();
+void ChangeNameWindow::answered(bool renamed) {
+    alert.show(renamed ? GameString::ChangeName_ChengGong : GameString::ChangeName_ChongFu);
+    if (renamed) popWindow();
 }

@@ -1,9 +1,9 @@
-#include "client/partnerInfo/partnerInfoData.h"
+#include "client/partner/partnerInfoData.h"
 
 #include <algorithm>
 
-#include "client/item/itemTemplateData.h"
-#include "client/juXianTai/juXianTaiData.h"
+#include "client/bag/itemTemplateData.h"
+#include "client/bonds/juXianTaiData.h"
 #include "engine/error.h"
 #include "engine/lookUp.h"
 #include "model/enumerations.h"

@@ -1,11 +1,11 @@
-#include "client/headSet/headSetWindow.h"
+#include "client/profile/headSetWindow.h"
 
 #include "client/common/rewardSlot.h"
-#include "client/headSet/changeNameWindow.h"
-#include "client/headSet/headChangeWindow.h"
-#include "client/headSet/liBaoWindow.h"
 #include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
+#include "client/profile/changeNameWindow.h"
+#include "client/profile/headChangeWindow.h"
+#include "client/profile/liBaoWindow.h"
 #include "client/settings/sheZhiWindow.h"
 #include "engine/bitmapLabel.h"
 

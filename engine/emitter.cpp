@@ -5,6 +5,7 @@
 #include "engine/director.h"
 #include "engine/pictures.h"
 #include "engine/sharedPage.h"
+#include "engine/turned.h"
 
 namespace engine {
 
@@ -43,11 +44,6 @@ private:
     std::uint32_t state_;
 };
 
-Transform turned(float degrees) {
-    const float angle = degrees * 3.14159265f / 180, sine = std::sin(angle), cosine = std::cos(angle);
-    return {cosine, sine, -sine, cosine, 0, 0};
-}
-
 Color mixed(Color from, Color to, float part) {
     const auto shade = [&](std::uint8_t first, std::uint8_t last) {
         return static_cast<std::uint8_t>(std::lerp(static_cast<float>(first), static_cast<float>(last), part));
@@ -65,7 +61,7 @@ Emitter::Emitter() : frame_(spot()) {
 void Emitter::setPicture(std::string_view picture) { frame_ = pictures.find(picture); }
 
 void Emitter::setVisible(bool visible) {
-    if (visible && !this->visible()) start_ = director.time();
+    if (visible && !this->visible()) start_.reset();
     Node::setVisible(visible);
 }
 
@@ -73,8 +69,8 @@ void Emitter::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
     if (!frame_) return;
     const float cycle = std::max({look.spread, look.life, 0.01f});
     // What goes on for ever has begun before anybody looks.
-    if (start_ < 0) start_ = director.time() - (look.loop ? 2 * cycle : 0);
-    const auto time = static_cast<float>(director.time() - start_);
+    if (!start_) start_ = director.time() - (look.loop ? 2 * cycle : 0);
+    const auto time = static_cast<float>(director.time() - *start_);
     for (int index = 0; index < look.count; ++index) {
         const auto number = static_cast<std::uint32_t>(index);
         float age = time - look.spread * (static_cast<float>(index) + 0.5f) / static_cast<float>(look.count);
@@ -84,7 +80,7 @@ void Emitter::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
         age -= flights * cycle;
         Luck luck(seed_ + number * 31u + static_cast<std::uint32_t>(flights) * 977u);
         const float part = age / (look.life * luck.between(0.65f, 1));
-        if (part >= 1) continue;
+        if (!(part < 1)) continue;
 
         const Transform way = turned(luck.between(look.direction));
         const float speed = luck.between(look.speed), slowed = std::exp(-look.drag * age);
@@ -95,12 +91,12 @@ void Emitter::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
 
         const float size = luck.between(0.7f, 1.3f) * std::lerp(look.size.from, look.size.to, part);
         const bool turns = look.turn.from != look.turn.to;
-        Transform own = turned(luck.between(0, turns ? 360.f : 0.f) + luck.between(look.turn) * age);
+        float angle = luck.between(0, turns ? 360.f : 0.f) + luck.between(look.turn) * age;
         if (look.follows) {
             const Point heading = way.apply({speed * slowed, 0}) + Point{0, -look.gravity * age};
-            own = turned(std::atan2(heading.y, heading.x) * 180 / 3.14159265f);
+            angle = std::atan2(heading.y, heading.x) * 180 / std::numbers::pi_v<float>;
         }
-        own = Transform{1, 0, 0, 1, place.x + size_.width / 2, place.y + size_.height / 2} * own;
+        const Transform own = moved(place + Point{size_.width / 2, size_.height / 2}) * turned(angle);
         const Size whole{frame_->size.width * size, frame_->size.height * size};
         const float shown = std::min({1.f, part / std::max(0.001f, look.fadeIn), 2.2f * (1 - part)});
         canvas.picture(*frame_, {-whole.width / 2, -whole.height / 2, whole.width, whole.height}, toScreen * own,

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/sprite.h"
 
 namespace engine {
@@ -37,7 +39,7 @@ protected:
 
 private:
     SpriteFramePointer frame_;
-    double start_ = -1;  // when it was first drawn
+    std::optional<double> start_;  // when it was first drawn
     std::uint32_t seed_;
 };
 

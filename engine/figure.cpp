@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/pictures.h"
+#include "engine/turned.h"
 
 namespace engine {
 
@@ -21,15 +22,12 @@ void Figure::setFigure(const std::string& name) {
     whiteArm_ = frame("_arm_white");
 }
 
-void Figure::part(Canvas& canvas, const SpriteFrame& frame, const Transform& toScreen, Color color, float opacity,
-                  bool turns, Blend blend) const {
-    const float degrees = turns ? std::fabs(pose.arm) / 100 * (pose.arm < 0 ? frame.back : frame.struck) : 0;
-    const float angle = -degrees * 3.14159265f / 180, sine = std::sin(angle), cosine = std::cos(angle);
+void Figure::part(Canvas& canvas, const SpriteFrame& frame, float degrees, const Transform& toScreen, Color color,
+                  float opacity) const {
+    const Transform turn = turned(degrees);
     const Point foot{size_.width / 2, 0};
     const auto place = [&](float x, float y) {  // of the frame, from its lower left
-        Point at{x - frame.pivot.x, y - frame.pivot.y};
-        at = {cosine * at.x - sine * at.y, sine * at.x + cosine * at.y};
-        at = at + frame.pivot - frame.origin;
+        Point at = turn.apply(Point{x, y} - frame.pivot) + frame.pivot - frame.origin;
         const float high = std::max(0.f, at.y) / tall;
         at.x += pose.bend * high * high;
         at.y -= std::fabs(pose.bend) * 0.12f * high * high;
@@ -65,22 +63,24 @@ void Figure::part(Canvas& canvas, const SpriteFrame& frame, const Transform& toS
             at[5] = vertex(column, strip + 1);
         }
     frame.texture->keepSmooth();
-    canvas.triangles(frame.texture, corners, static_cast<std::size_t>(at - corners), blend);
+    canvas.triangles(frame.texture, corners, static_cast<std::size_t>(at - corners));
 }
 
 void Figure::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
-    if (!body_) return;
+    // The arm's silhouette turns as the arm does.
+    const float swing = arm_ ? -std::fabs(pose.arm) / 100 * (pose.arm < 0 ? arm_->back : arm_->struck) : 0;
+    const auto whole = [&](const SpriteFramePointer& body, const SpriteFramePointer& arm, const Transform& place,
+                           Color color, float shown) {
+        if (body) part(canvas, *body, 0, place, color, shown);
+        if (arm) part(canvas, *arm, swing, place, color, shown);
+    };
     for (int shadow = 3; shadow > 0 && pose.trail > 0; --shadow) {
-        const Transform behind = toScreen * Transform{1, 0, 0, 1, static_cast<float>(shadow) * -46 * pose.trail, 0};
-        const float faint = opacity * pose.trail * (0.56f - 0.14f * static_cast<float>(shadow));
-        part(canvas, *body_, behind, color_, faint, false);
-        if (arm_) part(canvas, *arm_, behind, color_, faint, true);
+        const auto behind = static_cast<float>(shadow);
+        whole(body_, arm_, toScreen * moved({-46 * behind * pose.trail, 0}), color_,
+              opacity * pose.trail * (0.56f - 0.14f * behind));
     }
-    part(canvas, *body_, toScreen, color_, opacity, false);
-    if (arm_) part(canvas, *arm_, toScreen, color_, opacity, true);
-    if (pose.flash <= 0) return;
-    part(canvas, *whiteBody_, toScreen, flashColor_, opacity * std::min(1.f, pose.flash), false);
-    if (whiteArm_) part(canvas, *whiteArm_, toScreen, flashColor_, opacity * std::min(1.f, pose.flash), true);
+    whole(body_, arm_, toScreen, color_, opacity);
+    if (pose.flash > 0) whole(whiteBody_, whiteArm_, toScreen, flashColor_, opacity * std::min(1.f, pose.flash));
 }
 
 }  // namespace engine

@@ -19,15 +19,15 @@ public:
     void setFigure(const std::string& name);
     // Its kind of movement, as its sheet says: timelines may be for some kinds only.
     std::string_view moves() const { return body_ ? std::string_view(body_->moves) : std::string_view(); }
-    // What covers it when it flashes, and the shadows that follow it.
+    // What covers it when it flashes.
     void setFlashColor(Color color) { flashColor_ = color; }
 
 protected:
     void draw(Canvas& canvas, const Transform& toScreen, float opacity) override;
 
 private:
-    void part(Canvas& canvas, const SpriteFrame& frame, const Transform& toScreen, Color color, float opacity,
-              bool turns, Blend blend = Blend::normal) const;
+    void part(Canvas& canvas, const SpriteFrame& frame, float degrees, const Transform& toScreen, Color color,
+              float opacity) const;
 
     SpriteFramePointer body_, arm_, whiteBody_, whiteArm_;
     Color flashColor_;

@@ -306,7 +306,7 @@ void Layout::run(std::string_view name) {
     const auto isFor = [&](const Timeline& timeline) {
         return timeline.kinds.empty() ||
                std::any_of(timeline.tracks.begin(), timeline.tracks.end(), [&](const auto& track) {
-                   const auto* figure = find<Figure>(track.node);
+                   const auto* figure = track.node.empty() ? nullptr : find<Figure>(track.node);
                    return figure && std::find(timeline.kinds.begin(), timeline.kinds.end(), figure->moves()) !=
                                         timeline.kinds.end();
                });

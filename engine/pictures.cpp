@@ -92,7 +92,7 @@ bool Pictures::addSheet(const std::string& name, bool shared, Pixels pixels) {
         return false;
     }
     for (const auto row : root.children("frame")) {
-        const float scale = row.attribute("scale").as_float(loaded.scale);
+        const float scale = std::max(0.1f, row.attribute("scale").as_float(loaded.scale));
         SpriteFrame frame;
         frame.name = row.attribute("name").as_string();
         const int x = row.attribute("x").as_int(), y = row.attribute("y").as_int();
@@ -210,7 +210,7 @@ SpriteFramePointer Pictures::grey(const SpriteFramePointer& frame) {
     if (pixels.bytes.empty() ||
         (part && (part->x + part->width > pixels.width || part->y + part->height > pixels.height)))
         return frame;
-    if (sheet) scale = sheet->scale;
+    if (part) scale = static_cast<float>(part->width) / part->frame->size.width;
     Pixels grey = part ? pixels.part(part->x, part->y, part->width, part->height) : pixels;
     for (std::size_t at = 0; at < grey.bytes.size(); at += 4) {
         const int light = (grey.bytes[at] * 77 + grey.bytes[at + 1] * 151 + grey.bytes[at + 2] * 28) >> 8;

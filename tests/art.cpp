@@ -97,12 +97,17 @@ TEST_F(ArtTest, DrawsOnlyWhatChangedAndRemovesWhatIsGone) {
 TEST_F(ArtTest, AWrongLineIsNamedAndCostsOnlyItsPicture) {
     write("art/a.txt",
           "pictures\nbad.png 20x10 parts/missing\nworse.png 20x10 parts/box at={nobody}\nodd.png axb\n"
-          "good.png 20x10 parts/box\nsheet kit/odd scale=x\nlost.png 20x10 parts/box\n");
-    write("sound/a.txt", "music/wrong length=1\n    trumpet A4\nmusic/right length=0.1\n    wood A4\n");
+          "good.png 20x10 parts/box\nsheet kit/odd scale=x\nlost.png 20x10 parts/box\n"
+          "sheet kit/one\nsame.png parts/box\nsheet kit/two\nsame.png parts/dark\n");
+    write("sound/a.txt",
+          "music/wrong length=1\n    trumpet A4\nmusic/right length=0.1\n    wood A4\n"
+          "music/nothing length=0 loop\n    wood A4\n");
     EXPECT_FALSE(build());
     EXPECT_NE(said.find("a.txt:2: bad.png: there is no part parts/missing"), std::string::npos) << said;
     EXPECT_NE(said.find("a.txt:6: \"x\" is no number"), std::string::npos) << said;
+    EXPECT_NE(said.find("a.txt:11: same.png is the name of another picture as well, in"), std::string::npos) << said;
     EXPECT_NE(said.find("a.txt:1: music/wrong: there is no instrument trumpet"), std::string::npos) << said;
+    EXPECT_NE(said.find("a.txt:5: music/nothing: length="), std::string::npos) << said;
     EXPECT_TRUE(fs::exists(folder / "out/good.png"));
     EXPECT_FALSE(fs::exists(folder / "out/bad.png"));
     EXPECT_EQ(read("music/right.wav").substr(0, 4), "RIFF");

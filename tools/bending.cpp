@@ -22,7 +22,7 @@ struct Point {
 class Curve {
 public:
     Curve(Point from, Point to, double bulge) {
-        const double distance = std::max(std::hypot(to.x - from.x, to.y - from.y), 0.001);
+        const double distance = std::hypot(to.x - from.x, to.y - from.y);
         const Point middle{(from.x + to.x) / 2 + 2 * bulge * (to.y - from.y) / distance,
                            (from.y + to.y) / 2 - 2 * bulge * (to.x - from.x) / distance};
         for (std::size_t at = 0; at < points_.size(); ++at) {
@@ -55,7 +55,9 @@ private:
 }  // namespace
 
 std::string bent(const std::string& svg, const std::vector<double>& curve, double wide, bool hangs) {
-    const Curve way({curve.at(0), curve.at(1)}, {curve.at(2), curve.at(3)}, curve.size() > 4 ? curve[4] : 0);
+    if (curve.size() < 4 || curve.size() > 5 || (curve[0] == curve[2] && curve[1] == curve[3]))
+        throw std::runtime_error("a part is laid along x,y,x,y or x,y,x,y,bulge, from one point to another");
+    const Curve way({curve[0], curve[1]}, {curve[2], curve[3]}, curve.size() > 4 ? curve[4] : 0);
     const std::string start = " d=\"";
     std::string out;
     std::size_t from = 0;

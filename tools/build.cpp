@@ -75,18 +75,17 @@ void writeSheet(const Job& job, const std::filesystem::path& folder) {
             const auto at = numbers(text);
             const double scale = scaleOf(*job.output, picture);
             const Place& kept = job.kept[index];
-            frame.append_attribute(x) =
-                (picture.width / 2 + (at.at(0) - picture.centreX) * picture.zoom) * scale - kept.x;
+            frame.append_attribute(x) = (picture.width / 2 + (at[0] - picture.centreX) * picture.zoom) * scale - kept.x;
             frame.append_attribute(y) =
-                (picture.height / 2 + (at.at(1) - picture.centreY) * picture.zoom) * scale - kept.y;
+                (picture.height / 2 + (at[1] - picture.centreY) * picture.zoom) * scale - kept.y;
         };
         point(picture.origin, "originX", "originY");
         point(picture.pivot, "pivotX", "pivotY");
         if (!picture.moves.empty()) frame.append_attribute("moves") = picture.moves.c_str();
         if (!picture.swing.empty()) {
             const auto degrees = numbers(picture.swing);
-            frame.append_attribute("back") = degrees.at(0);
-            frame.append_attribute("struck") = degrees.at(1);
+            frame.append_attribute("back") = degrees[0];
+            frame.append_attribute("struck") = degrees[1];
         }
         if (picture.insets.empty()) continue;
         const auto insets = numbers(picture.insets);
@@ -170,9 +169,12 @@ bool build(const std::filesystem::path& source, const std::filesystem::path& fol
             }
             if (picture.white) svg += "<!--white-->";  // it shares no place with the coloured one
             all += fmt::format("\n{} {} {}", picture.name, picture.insets, svg);
-            if (picture.trim)
-                all += fmt::format(" {} {} {} {} {}", picture.origin, picture.pivot, picture.white, picture.moves,
-                                   picture.swing);
+            if (picture.trim) all += " trim";
+            for (const auto& [key, value] : {std::pair{"origin", &picture.origin},
+                                             {"pivot", &picture.pivot},
+                                             {"moves", &picture.moves},
+                                             {"swing", &picture.swing}})
+                if (!value->empty()) all += fmt::format(" {}={}", key, *value);
             job.svgs.push_back(std::move(svg));
         }
         job.stamp = stampOf(all);

@@ -22,6 +22,11 @@ std::pair<std::string, std::string> splitSetting(const std::string& word) {
     return {word.substr(0, equals), word.substr(equals + 1)};
 }
 
+const std::string& twoNumbers(const std::string& value) {
+    if (numbers(value).size() != 2) throw std::runtime_error(fmt::format("\"{}\" isn't two numbers", value));
+    return value;
+}
+
 // What a line may say of its picture, before the parts. Any other word there stands for several pictures.
 using Setter = void (*)(Picture&, const std::string&);
 const std::map<std::string, Setter> pictureSettings{
@@ -31,15 +36,15 @@ const std::map<std::string, Setter> pictureSettings{
     {"zoom", [](Picture& picture, const std::string& value) { picture.zoom = number(value); }},
     {"centre",
      [](Picture& picture, const std::string& value) {
-         const auto centre = numbers(value);
-         picture.centreX = centre.at(0);
-         picture.centreY = centre.at(1);
+         const auto centre = numbers(twoNumbers(value));
+         picture.centreX = centre[0];
+         picture.centreY = centre[1];
      }},
     {"sheet", [](Picture& picture, const std::string& value) { picture.sheet = value; }},
-    {"origin", [](Picture& picture, const std::string& value) { picture.origin = value; }},
-    {"pivot", [](Picture& picture, const std::string& value) { picture.pivot = value; }},
+    {"origin", [](Picture& picture, const std::string& value) { picture.origin = twoNumbers(value); }},
+    {"pivot", [](Picture& picture, const std::string& value) { picture.pivot = twoNumbers(value); }},
     {"moves", [](Picture& picture, const std::string& value) { picture.moves = value; }},
-    {"swing", [](Picture& picture, const std::string& value) { picture.swing = value; }},
+    {"swing", [](Picture& picture, const std::string& value) { picture.swing = twoNumbers(value); }},
     {"trim", [](Picture& picture, const std::string&) { picture.trim = true; }},
     {"white", [](Picture& picture, const std::string&) { picture.white = true; }},
 };
@@ -119,6 +124,14 @@ Recipes::Recipes(const std::filesystem::path& folder) {
     // Colours and figures of one file serve all files.
     for (const auto& lines : all) readNames(lines);
     for (const auto& lines : all) readPictures(lines);
+    // The game finds a sheet's picture by its name alone.
+    std::map<std::string, const Picture*> known;
+    for (const Output& output : outputs_)
+        for (const Picture& picture : output.pictures)
+            if (output.sheet)
+                if (const auto [other, isNew] = known.emplace(picture.name, &picture); !isNew)
+                    errors_.push_back(fmt::format("{}: {} is the name of another picture as well, in {}",
+                                                  picture.source, picture.name, other->second->source));
 }
 
 void Recipes::readNames(const std::vector<Line>& lines) {

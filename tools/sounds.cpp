@@ -16,9 +16,15 @@
 namespace art {
 namespace {
 
+double positive(const std::string& text) {
+    const double value = number(text);
+    if (value <= 0) throw std::runtime_error(fmt::format("{} is too little", text));
+    return value;
+}
+
 // "A4", "F#5" or a plain frequency.
 double frequency(const std::string& note) {
-    if (std::isdigit(static_cast<unsigned char>(note[0]))) return number(note);
+    if (std::isdigit(static_cast<unsigned char>(note[0]))) return positive(note);
     static const std::map<char, int> steps{{'C', 0}, {'D', 2}, {'E', 4}, {'F', 5}, {'G', 7}, {'A', 9}, {'B', 11}};
     const auto step = steps.find(note[0]);
     if (step == steps.end() || note.size() < 2) throw std::runtime_error(fmt::format("{} is no note", note));
@@ -51,8 +57,9 @@ std::vector<std::string> unrolled(const std::vector<std::string>& words) {
     std::vector<std::pair<std::size_t, int>> open;
     for (const std::string& word : words) {
         if (word.ends_with('(')) {
-            open.emplace_back(all.size(), static_cast<int>(number(word.substr(0, word.size() - 1))));
-        } else if (word == ")" && !open.empty()) {
+            open.emplace_back(all.size(), static_cast<int>(positive(word.substr(0, word.size() - 1))));
+        } else if (word == ")") {
+            if (open.empty()) throw std::runtime_error("a phrase ends that didn't begin");
             const std::vector<std::string> phrase(all.begin() + static_cast<std::ptrdiff_t>(open.back().first),
                                                   all.end());
             for (int time = 1; time < open.back().second; ++time) all.insert(all.end(), phrase.begin(), phrase.end());
@@ -61,6 +68,7 @@ std::vector<std::string> unrolled(const std::vector<std::string>& words) {
             all.push_back(word);
         }
     }
+    if (!open.empty()) throw std::runtime_error("a phrase doesn't end");
     return all;
 }
 
@@ -98,15 +106,20 @@ void play(const std::vector<std::string>& part, double beat, Tape& tape) {
     for (const std::string& word : unrolled({part.begin() + 1, part.end()})) {
         if (word == "|") continue;
         if (const std::size_t equals = word.find('='); equals != std::string::npos) {
-            const double value = number(word.substr(equals + 1));
-            if (word.starts_with("volume=")) volume = value;
-            if (word.starts_with("ring=")) ring = value;
-            if (word.starts_with("start=")) at = value * beat;
+            const std::string key = word.substr(0, equals), said = word.substr(equals + 1);
+            if (key == "volume")
+                volume = positive(said);
+            else if (key == "ring")
+                ring = positive(said);
+            else if (key == "start")
+                at = std::max(0.0, number(said)) * beat;
+            else
+                throw std::runtime_error(fmt::format("nothing is called {}=", key));
             continue;
         }
         // "A4:2" lasts two beats.
         const std::size_t colon = std::min(word.find(':'), word.size());
-        const double beats = colon == word.size() ? 1 : number(word.substr(colon + 1));
+        const double beats = colon == word.size() ? 1 : positive(word.substr(colon + 1));
         for (const Note& note : struck(word.substr(0, colon), ring > 0 ? ring : beats * beat)) {
             Samples& sound = known[note];
             if (sound.empty()) sound = instrument(note);
@@ -143,8 +156,10 @@ std::vector<Sound> readSounds(const std::filesystem::path& folder) {
 
 std::string playSound(const Sound& sound) {
     const bool loops = std::find(sound.settings.begin(), sound.settings.end(), "loop") != sound.settings.end();
-    Tape tape(setting(sound.settings, "length", 1), loops);
-    for (const auto& part : sound.parts) play(part, setting(sound.settings, "beat", 0.1), tape);
+    const double length = setting(sound.settings, "length", 1), beat = setting(sound.settings, "beat", 0.1);
+    if (length <= 0 || beat <= 0) throw std::runtime_error("length= and beat= have to be above 0");
+    Tape tape(length, loops);
+    for (const auto& part : sound.parts) play(part, beat, tape);
     Samples mix = std::move(tape).samples();
     if (const double hall = setting(sound.settings, "hall", 0); hall > 0)
         mix = loops ? loopWithHall(mix, hall) : withHall(mix, hall);

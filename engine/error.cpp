@@ -1,5 +1,6 @@
 #include "engine/error.h"
 
+#include <atomic>
 #include <cmath>
 #include <cstdio>
 #include <string>
@@ -9,10 +10,18 @@
 
 namespace engine {
 
+namespace {
+std::atomic<std::size_t> count = 0;  // threads complain, too
+}
+
 void complain(std::string_view line) {
+    ++count;
     std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
     Loger.WriteLog(line);
 }
+
+// How many there were so far: who reads many things learns which of them had mistakes.
+std::size_t complaints() { return count; }
 
 void reportError(std::string_view error) {
     static std::string last;

@@ -1,7 +1,6 @@
 #include "engine/files.h"
 
 #include <fcntl.h>
-#include <fmt/format.h>
 #include <unistd.h>
 
 #include <array>
@@ -109,13 +108,13 @@ std::optional<std::string> Files::read(std::string_view path) const {
     return found.empty() ? std::nullopt : readFile(found);
 }
 
-std::vector<std::string> Files::findBelow(std::string_view folder, std::string_view name) const {
+std::vector<std::string> Files::below(std::string_view folder) const {
     std::set<std::string> found;
     for (const std::string& root : roots().all()) {
         std::error_code error;
-        for (const auto& inner : std::filesystem::directory_iterator(root + std::string(folder), error))
-            if (std::filesystem::exists(inner.path() / name, error))
-                found.insert(fmt::format("{}/{}/{}", folder, inner.path().filename().string(), name));
+        std::filesystem::recursive_directory_iterator file(root + std::string(folder), error);
+        for (; file != std::filesystem::recursive_directory_iterator(); file.increment(error))
+            if (file->is_regular_file(error)) found.insert(file->path().string().substr(root.size()));
     }
     return {found.begin(), found.end()};
 }

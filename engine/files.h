@@ -26,8 +26,8 @@ public:
     std::string find(std::string_view path) const;
     bool exists(std::string_view path) const { return !find(path).empty(); }
     std::optional<std::string> read(std::string_view path) const;
-    // The paths of all files of that name which lie in folders inside `folder`.
-    std::vector<std::string> findBelow(std::string_view folder, std::string_view name) const;
+    // The paths of all files in a folder and in those inside it.
+    std::vector<std::string> below(std::string_view folder) const;
 
     // --- the writable root. After a crash a file is either the old or the new one. False, and said, if it fails.
     bool write(std::string_view path, std::string_view bytes) const;

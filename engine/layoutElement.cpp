@@ -1,4 +1,5 @@
-// How the attributes of layouts are read.
+#include "engine/layoutElement.h"
+
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -6,7 +7,6 @@
 #include <cmath>
 
 #include "engine/layoutDocument.h"
-#include "engine/layoutFile.h"
 #include "engine/utils.h"
 
 namespace engine {

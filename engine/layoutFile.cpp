@@ -7,7 +7,6 @@
 #include <map>
 #include <sstream>
 
-#include "engine/error.h"
 #include "engine/files.h"
 #include "engine/theme.h"
 
@@ -16,7 +15,8 @@ namespace engine {
 namespace {
 std::shared_ptr<const Theme> theme;
 std::map<std::string, std::shared_ptr<const LayoutElement>, std::less<>> cache;
-std::map<std::string, std::size_t, std::less<>> timesRead;  // by a preview, whose rows show different samples
+std::multimap<std::string, std::string, std::less<>> places;  // "mailwin" is "mail/mailwin"
+std::map<std::string, std::size_t, std::less<>> timesRead;    // by a preview, whose rows show different samples
 
 // Writes the elements of one document out. Styles of the theme are read by the same code, with the attributes of the
 // element that uses them as parameters.
@@ -191,12 +191,16 @@ void Reader::timeline(const pugi::xml_node& xml, LayoutElement& parent) {
     parent.timelines.push_back(std::move(timeline));
 }
 
-// The folders below layout/ keep features apart; a name finds its file in any of them.
 std::string pathOf(std::string_view name) {
-    const std::string file = fmt::format("{}.xml", name), path = "layout/" + file;
-    if (files.exists(path) || name.find('/') != name.npos) return path;
-    const auto below = files.findBelow("layout", file);
-    return below.empty() ? path : below.front();
+    const std::string path = fmt::format("layout/{}.xml", name);
+    if (files.exists(path)) return path;
+    if (places.empty())
+        for (const std::string& folder : layoutNames()) places.emplace(folder.substr(folder.find('/') + 1), folder);
+    const auto [first, last] = places.equal_range(name);
+    if (first == last) return path;
+    if (std::next(first) != last)
+        complainOnce(fmt::format("there are two layouts {}: {} and {}", name, first->second, std::next(first)->second));
+    return fmt::format("layout/{}.xml", first->second);
 }
 }  // namespace
 
@@ -206,7 +210,7 @@ std::shared_ptr<const LayoutElement> layoutFile(std::string_view name) {
     LayoutDocument document;
     auto root = std::make_shared<LayoutElement>();
     if (const std::string path = pathOf(name); !document.load(path))
-        complain(fmt::format("there is no layout {}", path));
+        complainOnce(fmt::format("there is no layout {}", path));
     else if (document.root())
         *root = Reader(document, nullptr, timesRead[std::string(name)]++).element(document.root());
     if (root->type.empty()) {
@@ -217,8 +221,18 @@ std::shared_ptr<const LayoutElement> layoutFile(std::string_view name) {
     return root;
 }
 
+std::vector<std::string> layoutNames() {
+    constexpr std::string_view folder = "layout/", ending = ".xml";
+    std::vector<std::string> names;
+    for (const std::string& path : files.below("layout"))
+        if (path.ends_with(ending) && !path.ends_with("/theme.xml"))
+            names.push_back(path.substr(folder.size(), path.size() - folder.size() - ending.size()));
+    return names;
+}
+
 void forgetLayoutFiles() {
     cache.clear();
+    places.clear();
     theme.reset();
     timesRead.clear();
     forgetComplaints();

@@ -9,7 +9,7 @@
 #include "engine/emitter.h"
 #include "engine/figure.h"
 #include "engine/layout.h"
-#include "engine/layoutFile.h"
+#include "engine/layoutElement.h"
 #include "engine/menu.h"
 #include "engine/pictures.h"
 #include "engine/progressTimer.h"

@@ -14,8 +14,8 @@
 #include "engine/director.h"
 #include "engine/display.h"
 #include "engine/keyboard.h"
-#include "engine/layout.h"
 #include "engine/menu.h"
+#include "engine/preview.h"
 #include "engine/tableView.h"
 #include "engine/textLabel.h"
 #include "engine/touch.h"
@@ -276,26 +276,6 @@ auto readDrag(const Words& words) -> std::function<std::string(float)> {
     };
 }
 
-// Stands over the scene as a window does, and nothing behind it can be tapped. One as large as the screen stands for a
-// scene itself, and hides this one.
-std::string preview(const std::string& layoutName) {
-    static Weak<Node> shown;
-    if (shown) shown->removeFromParent();
-    if (layoutName.empty()) return {};
-    Node* scene = director.runningScene();
-    if (!scene) return "there is no scene yet";
-    auto* root = scene->add(make<Layer>(), 1000);
-    shown = Weak<Node>(root);
-    const auto layout = Layout::preview(layoutName);
-    const Size screen = director.size(), size = layout->size();
-    const bool whole = size.width >= screen.width && size.height >= screen.height;
-    auto* mask = root->add(make<ColorLayer>(Color{0, 0, 0}, whole ? 255 : 125));
-    mask->setTouchHandler({.began = [](Point) { return true; }, .swallows = true, .modal = true});
-    layout->setPosition((screen.width - size.width) / 2, (screen.height - size.height) / 2);
-    root->add(layout);
-    return {};
-}
-
 std::string listed(const auto& registry) {
     std::string names;
     for (const auto& [name, function] : registry) names += " " + name;
@@ -378,8 +358,19 @@ const std::vector<Script::Kind>& Script::kinds() {
                  return {};
              };
          }},
-        {"preview", "[NAME]", "shows a layout with its samples; without a name, takes it away", 1,
-         [](const Words& words) -> Command { return [name = joined(words, 1)](float) { return preview(name); }; }},
+        {"preview", "[NAME]", "shows a layout with its samples; without a name, takes it away", 0,
+         [](const Words& words) -> Command {
+             return [name = joined(words, 1)](float) {
+                 preview(name);
+                 return "";
+             };
+         }},
+        {"gallery", "FOLDER", "saves a picture of every layout with its samples", 0,
+         [](const Words& words) -> Command {
+             return [gallery = std::make_shared<Gallery>(pictureFolder / words[1])](float seconds) {
+                 return gallery->step(seconds) ? goOn : "";
+             };
+         }},
         {"server", "WORDS", "tells the small server something", 0,
          [](const Words& words) -> Command {
              return [rest = Words(words.begin() + 1, words.end())](float) -> std::string {

@@ -19,7 +19,8 @@ std::string_view parameterAt(std::string_view text, std::size_t dollar) {
 
 Theme::Theme() {
     read("layout/theme.xml");
-    for (const std::string& path : files.findBelow("layout", "theme.xml")) read(path);
+    for (const std::string& path : files.below("layout"))
+        if (path.ends_with("/theme.xml") && path != "layout/theme.xml") read(path);
 }
 
 void Theme::read(const std::string& path) {

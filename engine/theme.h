@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/layoutDocument.h"
-#include "engine/layoutFile.h"
+#include "engine/layoutElement.h"
 
 namespace engine {
 

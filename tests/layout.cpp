@@ -9,8 +9,10 @@
 #include "client/lib/hyperLabel.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
+#include "engine/display.h"
 #include "engine/layoutDocument.h"
 #include "engine/layoutFile.h"
+#include "engine/preview.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 
@@ -301,22 +303,38 @@ TEST_F(Layouts, SamplesCountInAPreviewOnly) {
     EXPECT_EQ(Layout::read("line")->get<TextLabel>("who")->text(), "a|b");
 }
 
-// The game's own ones, as they stand in the repository: in play, and with their samples.
-TEST(GameLayouts, HaveNoMistakes) {
-    const auto readAll = [] {
-        std::size_t count = 0;
-        for (const auto& file : std::filesystem::recursive_directory_iterator("resource/layout")) {
-            const auto path = std::filesystem::relative(file.path(), "resource/layout");
-            if (path.extension() != ".xml" || path.filename() == "theme.xml") continue;
-            Layout::read((path.parent_path() / path.stem()).string());
-            ++count;
+TEST_F(Layouts, ANameIsFoundInAnyFolderAndTheGalleryShowsAll) {
+    write("mail/letter", R"(<group width="20" height="10"/>)");
+    write("mail/faulty", R"(<group><sprite picture="nobody.png"/></group>)");
+    write("inn/twice", "<group/>");
+    write("mail/twice", "<group/>");
+    EXPECT_EQ(Layout::read("letter")->size(), (Size{20, 10}));
+    EXPECT_EQ(reported([] { Layout::read("twice"); }), "there are two layouts twice: inn/twice and mail/twice\n");
+
+    display.openWindow("", 1024, 768, true);
+    director.pushScene(make<Scene>());
+    Gallery gallery("pictures");
+    std::string mistakes;
+    reported([&] {
+        try {
+            while (gallery.step(0.1f)) director.frame(0.1f);
+        } catch (const std::exception& error) {
+            mistakes = error.what();
         }
-        return count;
-    };
+    });
+    EXPECT_EQ(mistakes, "these have mistakes: mail/faulty");
+    for (const char* name : {"inn/twice", "mail/letter", "mail/faulty"})
+        EXPECT_TRUE(std::filesystem::exists(std::string("pictures/") + name + ".png")) << name;
+    director.forgetAllScenes();
+    display.close();
+}
+
+// The game's own ones, as they stand in the repository. The tour sees to those with samples.
+TEST(GameLayouts, HaveNoMistakes) {
+    const auto names = layoutNames();
+    EXPECT_FALSE(names.empty());
     testing::internal::CaptureStderr();
-    EXPECT_GT(readAll(), 0u);
-    const Samples samples;
-    readAll();
+    for (const std::string& name : names) Layout::read(name);
     std::istringstream lines(testing::internal::GetCapturedStderr());
     for (std::string line; std::getline(lines, line);) EXPECT_FALSE(line.starts_with("layout")) << line;
 }

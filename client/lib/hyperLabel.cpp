@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/layout.h"
-#include "engine/layoutFile.h"
+#include "engine/layoutElement.h"
 #include "engine/utf8.h"
 #include "engine/utils.h"
 

@@ -1,0 +1,28 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "client/lib/window.h"
+
+// A fight that wasn't won.
+struct Defeat {
+    std::vector<std::uint16_t> heroes;  // pictures of those who fought, the one who stands in front first
+    // A stage of the campaign. Only common ones have a difficulty, 1 to 3.
+    struct Stage {
+        std::string name;
+        int difficulty = 0;
+    };
+    std::optional<Stage> stage;
+    // Any other fight.
+    std::string opponent;
+    std::uint32_t leftPower = 0, rightPower = 0;
+    bool consoles = true;  // brings a little all the same; the tower doesn't
+};
+
+// Shows what it was, and four ways to grow stronger.
+class LoseHelpWindow : public Window {
+public:
+    void pushWindow(const Defeat& defeat);
+};
+inline LoseHelpWindow loseHelpWindow;

@@ -32,7 +32,9 @@ void preview(std::string_view layoutName) {
     root->add(layout);
 }
 
-Gallery::Gallery(std::filesystem::path folder) : folder_(std::move(folder)), waiting_(layoutNames()) {
+Gallery::Gallery(std::filesystem::path folder, std::size_t part, std::size_t parts) : folder_(std::move(folder)) {
+    const auto names = layoutNames();
+    for (std::size_t index = part - 1; index < names.size(); index += parts) waiting_.push_back(names[index]);
     std::reverse(waiting_.begin(), waiting_.end());
 }
 

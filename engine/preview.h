@@ -13,10 +13,11 @@ namespace engine {
 // the screen stands for a scene itself, and hides this one. Without a name, takes the last one away.
 void preview(std::string_view layout);
 
-// Saves a picture of every layout there is, so that each screen can be looked at before anything opens it.
+// Saves a picture of every layout there is, so that each screen can be looked at before anything opens it. Several runs
+// may share the work: this one is number `part` of `parts`.
 class Gallery {
 public:
-    explicit Gallery(std::filesystem::path folder);
+    explicit Gallery(std::filesystem::path folder, std::size_t part = 1, std::size_t parts = 1);
 
     // Runs in each frame. False once all are saved. Throws in the end if some had mistakes, with their names.
     bool step(float seconds);

@@ -365,9 +365,13 @@ const std::vector<Script::Kind>& Script::kinds() {
                  return "";
              };
          }},
-        {"gallery", "FOLDER", "saves a picture of every layout with its samples", 0,
+        {"gallery", "FOLDER [PART PARTS]", "saves a picture of every layout with its samples", 0,
          [](const Words& words) -> Command {
-             return [gallery = std::make_shared<Gallery>(pictureFolder / words[1])](float seconds) {
+             const float part = words.size() == 4 ? needNumber(words[2]) : 1;
+             const float parts = words.size() == 4 ? needNumber(words[3]) : 1;
+             if (part < 1 || parts < part) throw std::runtime_error("a part is a number up to that of all parts");
+             return [gallery = std::make_shared<Gallery>(pictureFolder / words[1], static_cast<std::size_t>(part),
+                                                         static_cast<std::size_t>(parts))](float seconds) {
                  return gallery->step(seconds) ? goOn : "";
              };
          }},

@@ -16,7 +16,7 @@ std::string clockText(std::int64_t seconds);
 // it stands at the end. For a <richtext> it may hold markup: "<font color='#23805c'>剩余</font>%s". At 0 the label
 // hides and `ended` runs, which may start it anew. Another call for the same label replaces the countdown; it ends
 // without a word when the label goes.
-//     countDown(get<TextLabel>("labTime"), record->endTime - now, [this] { refreshWindow(); },
+//     countDown(get<TextLabel>("labTime"), record->endTime - now, [this] { showData(); },
 //     GameString::FSB_Refresh);
 void countDown(TextLabel* label, std::int64_t seconds, std::function<void()> ended = nullptr,
                std::string_view text = "%s");

@@ -4,11 +4,12 @@
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
-#include "client/profile/headSetWindow.h"
 #include "client/home/homeScene.h"
 #include "client/menu/menuData.h"
 #include "client/menu/menuWindow.h"
+#include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
+#include "client/profile/headSetWindow.h"
 #include "engine/digital.h"
 #include "engine/director.h"
 #include "engine/menu.h"
@@ -29,8 +30,14 @@ void receiveOpen(std::initializer_list<std::uint8_t> systems) {
     menuData.receiveHadOpenedSystem(packet);
 }
 
+// What a tap has entered. These doors stand before those of the features.
+int entered = 0;
+bool enterTestSystem(const Visit&) { return ++entered > 0; }
+
 struct Home : testing::Test {
     Home() {
+        for (const int system : {+XianGuan, +SysytemID::XianJi, +MingJiang, +SysytemID::BuZhen})
+            new WayIn({.system = system, .door = enterTestSystem});
         director.pushScene(make<Scene>());
         setLevel(12);
         receiveOpen({Area, DuoBao});
@@ -131,12 +138,18 @@ TEST_F(Home, ADragOpensNothing) {
     touch.moved(building);
     touch.ended(building);
     pass(0.3f);
-    EXPECT_FALSE(alert.isShow());
+    EXPECT_EQ(entered, 0);
     touch.began(building);
     touch.moved(building + Point{5, 0});
     touch.ended(building + Point{5, 0});
     pass(0.3f);
-    EXPECT_TRUE(alert.isShow()) << "it isn't built yet, which is told";
+    EXPECT_EQ(entered, 1);
+}
+
+TEST_F(Home, WhereNothingIsBuiltYetATapIsTold) {
+    constexpr int inventedSystem = 998;
+    EXPECT_FALSE(go(WayIn::to(inventedSystem).door, {}));
+    EXPECT_TRUE(alert.isShow());
 }
 
 TEST_F(Home, ANewBuildingLosesItsLockBeforeItCanBeEntered) {
@@ -153,11 +166,11 @@ TEST_F(Home, ANewBuildingLosesItsLockBeforeItCanBeEntered) {
     EXPECT_FALSE(locked(SysytemID::XianJi));
     tap(middle(image(SysytemID::XianJi)));
     pass(0.3f);
-    EXPECT_FALSE(alert.isShow()) << "the animation keeps touches away";
+    EXPECT_EQ(entered, 0) << "the animation keeps touches away";
     pass(3);
     tap(middle(image(SysytemID::XianJi)));
     pass(0.3f);
-    EXPECT_TRUE(alert.isShow());
+    EXPECT_EQ(entered, 1);
 }
 
 TEST_F(Home, ALogOutStartsNoTutorial) {
@@ -195,13 +208,12 @@ TEST_F(Home, TheRingTurnsByOneSlotAndShowsWhatIsNew) {
     menuWindow.addToParent(homeScene.lowerLayer());
     pass(5);
     EXPECT_TRUE(menuData.newOpenSystems().empty());
-    // The front entry isn't built yet: a tap on it is told.
     const auto entryInFront = [] {
+        const int before = entered;
         tap({512, 250});
         pass(0.1f);
-        const bool any = alert.isShow();
-        pass(3);
-        return any;
+        menuWindow.resetMenuWindow();
+        return entered > before;
     };
     EXPECT_TRUE(entryInFront());
     for (int times = 0; times < 2; ++times) {
@@ -210,7 +222,7 @@ TEST_F(Home, TheRingTurnsByOneSlotAndShowsWhatIsNew) {
     }
     swipe({400, 500});
     pass(0.3f);
-    EXPECT_TRUE(entryInFront()) << "two slots back stands the bag";
+    EXPECT_TRUE(entryInFront()) << "two slots back stands the line-up";
     menuWindow.moveMenuItemPos(999);
     pass(0.3f);
     EXPECT_FALSE(entryInFront());

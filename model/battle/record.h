@@ -85,3 +85,7 @@ struct BattleData {
     std::vector<std::vector<BattleRound>> battleRoundAry;  // the actions of each round
     std::uint64_t totalHurtValueOfSelf = 0;                // dealt to the right side
 };
+
+// For a fight that a packet or a story tells: its fighters get what an action does to them, and whom it brings stands
+// on his place.
+void applyAction(BattleData& record, const BattleRound& action);

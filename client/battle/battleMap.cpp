@@ -1,0 +1,101 @@
+#include "client/battle/battleMap.h"
+
+#include <cmath>
+
+#include "client/battle/battlePlayer.h"
+#include "client/common/sceneManage.h"
+#include "engine/actions.h"
+#include "engine/director.h"
+#include "engine/layout.h"
+#include "engine/random.h"
+#include "engine/sprite.h"
+
+namespace {
+
+// Where the left side stands, in the design's area; lower ones are drawn in front. The right side mirrors it.
+struct Slot {
+    float x, y;
+    int depth;
+};
+constexpr std::array<Slot, 6> slots{
+    {{190, 380, 0}, {260, 210, 1}, {190, 30, 2}, {30, 380, 0}, {-45, 220, 1}, {30, 30, 2}}};
+
+}  // namespace
+
+BattleMap::BattleMap(std::string_view mapImgPath, SpecialInstanceType::Value weatherType) {
+    setAnchor(0, 0);
+    const auto map = Layout::read(mapImgPath);
+    map->setAnchor(0, 0);
+    mapImg_ = add(map);
+
+    blackLayer_ = add(make<ColorLayer>(Color{0, 0, 0}));
+    blackLayer_->setSize(mapImg_->size().width + 100, mapImg_->size().height + 100);
+    blackLayer_->setPosition(-50, -50);
+    blackLayer_->setOpacity(0);
+
+    playerLayer_ = add(make<Layer>(), 100);
+    startAnimationLayer_ = add(make<Layer>(), 101);
+    skillLayer_ = add(make<Layer>(), 102);
+    numberLayer_ = add(make<Layer>(), 103);
+    if (weatherType == SpecialInstanceType::rain) add(Layout::read("battleTianQi_rain1"));
+    if (weatherType == SpecialInstanceType::snow) add(Layout::read("battleTianQi_snow1"));
+}
+
+BattleMap::~BattleMap() { scheduler.remove(shakeTimer_); }
+
+BattlePlayer* BattleMap::addPlayer(const std::shared_ptr<Mobile>& mobile, int bosses) {
+    removePlayer(mobile->Pos);
+    const auto player = make<BattlePlayer>(mobile, bosses);
+    playerLayer_->addChild(player);
+    players_.at(mobile->Pos) = player;
+    tidy();
+    return player.get();
+}
+
+void BattleMap::removePlayer(int pos) {
+    if (BattlePlayer* const gone = player(pos)) gone->removeFromParent();
+}
+
+void BattleMap::removeAllPlayer() {
+    for (int pos = 1; pos <= 12; ++pos) removePlayer(pos);
+}
+
+BattlePlayer* BattleMap::player(int pos) const {
+    return pos >= 1 && pos <= 12 ? players_[static_cast<std::size_t>(pos)].get() : nullptr;
+}
+
+void BattleMap::tidy() {
+    eachPlayer([&](BattlePlayer& player) {
+        const int pos = player.getMobile()->Pos;
+        const Slot& slot = slots[static_cast<std::size_t>((pos - 1) % 6)];
+        player.setPosition(player.isRight() ? size().width - slot.x - player.getWidth() : slot.x, slot.y);
+        player.setDepth(slot.depth);
+        player.setVisible(true);
+    });
+}
+
+float BattleMap::scrollStep() const { return -(mapImg_->size().width - size().width - 6) / 3; }
+
+void BattleMap::scrollPosition(float seconds, Point by, std::function<void()> ended) {
+    mapImg_->runAction(sequence(moveBy(seconds, by), call([ended = std::move(ended)] {
+                                    if (ended) ended();
+                                })));
+}
+
+void BattleMap::goDark(float seconds, std::uint8_t opacity) {
+    blackLayer_->stopAllActions();
+    blackLayer_->runAction(fadeTo(seconds, opacity));
+}
+
+void BattleMap::goShake(float seconds, float frequency, float strength) {
+    scheduler.remove(shakeTimer_);
+    setPosition(0, 0);
+    const auto tick = [this, strength, left = std::lround(seconds * frequency)]() mutable {
+        if (--left > 0)
+            return setPosition(strength * 25 * static_cast<float>(chance.fraction() - 0.5),
+                               strength * 5 * static_cast<float>(chance.fraction() - 0.5));
+        scheduler.remove(shakeTimer_);
+        setPosition(0, 0);
+    };
+    shakeTimer_ = scheduler.every(1 / frequency, tick, Scheduler::Pace::scaled);
+}

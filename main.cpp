@@ -82,9 +82,9 @@ private:
 // Where the game fetches its configuration: from the small server in here, as a phone does from one far away. A game
 // server elsewhere is connected at once.
 std::optional<GameServer> server;
-void chooseServer() {
+void chooseServer(const std::string& savedGame) {
     if (startOptions.serverHost.empty()) {
-        server.emplace();
+        server.emplace(savedGame);
         Config.UPDATE_URL = fmt::format("http://127.0.0.1:{}/alpha/", server->httpPort());
         Config.Monitor_URL = fmt::format("http://127.0.0.1:{}/api/userCourse.do", server->httpPort());
         return;
@@ -182,12 +182,13 @@ int main(int count, char** arguments) {
         if (startOptions.seed) chance.seed(*startOptions.seed);
         files.setRoot(startOptions.data.empty() ? settingsFolder() : startOptions.data.string());
         finishInstallation();
-        chooseServer();
+        chooseServer(fresh ? "" : files.GetRootPath() + "world.sqlite");
         display.openWindow("不周山", startOptions.width, startOptions.height, !screen);
         sceneManage.gotoScene(SceneID::LoginSceneID);
         play(script ? &*script : nullptr, screen);
         director.forgetAllScenes();
         display.close();
+        server.reset();
         return 0;
     } catch (const std::exception& error) {
         complain(error.what());

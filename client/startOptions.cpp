@@ -44,7 +44,7 @@ struct Option {
 };
 const Option all[] = {
     {"--server", "HOST:PORT", "plays on a game server elsewhere", readServer},
-    {"--data", "FOLDER", "keeps settings and updates there; an empty folder is a fresh install",
+    {"--data", "FOLDER", "keeps the game there; an empty folder is a fresh install and a new world",
      [](const std::string& value, StartOptions& options) { return readPath(value, options.data); }},
     {"--size", "1366x768", "the window's size, else as large as the screen allows",
      [](const std::string& value, StartOptions& options) { return readSize(value, options); }},

@@ -11,7 +11,8 @@ struct StartOptions {
     // small server of this program answers.
     std::string serverHost;
     std::uint16_t serverPort = 0;
-    // Settings and updates; an empty folder is a fresh install. Scripts start with one unless they are given another.
+    // Settings, updates and the players of the small server; an empty folder is a fresh install and a new world.
+    // Scripts start with one, and play in memory, unless they are given another.
     std::filesystem::path data;
     int width = 0, height = 0;  // of the window; 0 is as large as the screen allows
     std::filesystem::path script;

@@ -3,6 +3,7 @@
 #include <chrono>
 #include <cmath>
 #include <ctime>
+#include <stdexcept>
 
 namespace engine::clock {
 
@@ -36,6 +37,10 @@ void simulate(std::int64_t start) {
 }
 
 void advance(double seconds) { simulatedSeconds += seconds; }
+void skipTo(std::int64_t unixSeconds) {
+    if (!isSimulated) throw std::logic_error("time passes by itself");
+    simulatedStart += unixSeconds - now();
+}
 bool simulated() { return isSimulated; }
 
 Date localDate(std::int64_t unixSeconds) {

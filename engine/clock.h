@@ -13,6 +13,9 @@ double seconds();
 // From here on time passes only by `advance`. It starts at the given Unix second, or at the present one.
 void simulate(std::int64_t start = 0);
 void advance(double seconds);
+// The simulated clock shows another time, but nobody has waited: `seconds` doesn't notice. Throws if it isn't
+// simulated.
+void skipTo(std::int64_t unixSeconds);
 bool simulated();
 
 struct Date {

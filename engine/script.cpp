@@ -14,6 +14,7 @@
 #include "engine/director.h"
 #include "engine/display.h"
 #include "engine/keyboard.h"
+#include "engine/lookUp.h"
 #include "engine/menu.h"
 #include "engine/preview.h"
 #include "engine/tableView.h"
@@ -34,6 +35,14 @@ std::map<std::string, std::function<void()>>& sampleWindows() {
 std::map<std::string, std::function<void(const Words&)>>& serverWords() {
     static std::map<std::string, std::function<void(const Words&)>> words;
     return words;
+}
+struct LentCommand {
+    std::string meaning;
+    std::function<void()> obey;
+};
+std::map<std::string, LentCommand>& lentCommands() {
+    static std::map<std::string, LentCommand> commands;
+    return commands;
 }
 
 // --- reading
@@ -291,6 +300,10 @@ ServerWord::ServerWord(std::string name, std::function<void(const Words&)> obey)
     serverWords()[std::move(name)] = std::move(obey);
 }
 
+ScriptWord::ScriptWord(std::string name, std::string meaning, std::function<void()> obey) {
+    lentCommands()[std::move(name)] = {std::move(meaning), std::move(obey)};
+}
+
 const std::vector<Script::Kind>& Script::kinds() {
     // A tap or a check that comes a little early, while a window opens or an answer is on its way, tries again for a
     // second.
@@ -392,6 +405,7 @@ std::string Script::help() {
     std::string text;
     for (const Kind& kind : kinds())
         text += fmt::format("  {:32}{}\n", fmt::format("{} {}", kind.name, kind.words), kind.meaning);
+    for (const auto& [name, command] : lentCommands()) text += fmt::format("  {:32}{}\n", name, command.meaning);
     return text;
 }
 
@@ -404,6 +418,11 @@ Script::Line Script::read(const std::string& text) {
             throw std::runtime_error(fmt::format("{} is missing", kind.words));
         return {text, kind.read(words), kind.patience};
     }
+    if (const LentCommand* const command = lookUp(lentCommands(), words[0]))
+        return {text, [command](float) {
+                    command->obey();
+                    return "";
+                }};
     throw std::runtime_error(fmt::format("there is no such command. There are:\n{}", help()));
 }
 

@@ -17,6 +17,11 @@ struct ServerWord {
     ServerWord(std::string name, std::function<void(const std::vector<std::string>& words)> obey);
 };
 
+// A command of the game's own that takes no words.
+struct ScriptWord {
+    ScriptWord(std::string name, std::string meaning, std::function<void()> obey);
+};
+
 // A scripted run: one command a line. It drives the game as a player would.
 class Script {
 public:

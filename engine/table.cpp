@@ -54,24 +54,18 @@ private:
 Columns::Columns(const void* sampleRow, const ColumnName* columnNames, std::size_t count)
     : sample(static_cast<const char*>(sampleRow)), names(columnNames), nameCount(count) {}
 
-void Columns::add(const char* signature, const void* member, Parser parser, std::size_t elements,
+void Columns::add(std::string_view memberName, const void* member, Parser parser, std::size_t elements,
                   std::size_t elementSize) {
-    // g++ ends the address with "::name)}", clang with ".name}".
-    const std::string_view text(signature);
-    std::size_t end = text.rfind('}');
-    if (text[end - 1] == ')') --end;
-    const std::size_t start = text.find_last_of(":.", end) + 1;
-    const std::string memberName(text.substr(start, end - start));
     const auto columnName = [this](std::string name) {
         for (std::size_t i = 0; i < nameCount; ++i)
             if (names[i].member == name) return std::string(names[i].column);
         return name;
     };
     const std::size_t offset = static_cast<std::size_t>(static_cast<const char*>(member) - sample);
-    if (elements == 0) columns.push_back({columnName(memberName), offset, parser});
+    const std::string name = columnName(std::string(memberName));
+    if (elements == 0) columns.push_back({name, offset, parser});
     for (std::size_t i = 0; i < elements; ++i)
-        columns.push_back(
-            {columnName(columnName(memberName) + std::to_string(i + 1)), offset + i * elementSize, parser});
+        columns.push_back({columnName(name + std::to_string(i + 1)), offset + i * elementSize, parser});
 }
 
 void read(std::string_view path, const Columns& columns, void* rows, void* (*append)(void* rows)) {

@@ -1,6 +1,5 @@
 #pragma once
 #include <array>
-#include <boost/pfr/core.hpp>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -9,6 +8,7 @@
 #include <vector>
 
 #include "engine/columnName.h"
+#include "engine/memberNames.h"
 
 // A game table is a vector of structs; its members are the columns:
 //
@@ -32,8 +32,8 @@ using Parser = const char* (*)(std::string_view text, void* member);
 
 struct Columns {
     Columns(const void* sample, const ColumnName* names, std::size_t count);
-    // `signature` is how the compiler writes a function that has the member's address as a template argument.
-    void add(const char* signature, const void* member, Parser parser, std::size_t elements, std::size_t elementSize);
+    void add(std::string_view memberName, const void* member, Parser parser, std::size_t elements,
+             std::size_t elementSize);
 
     struct Column {
         std::string name;
@@ -121,35 +121,13 @@ struct Elements<std::array<T, N>> {
     static constexpr std::size_t count = N;
 };
 
-#ifdef __clang__
-#pragma clang diagnostic ignored "-Wundefined-var-template"
-#pragma clang diagnostic ignored "-Wundefined-internal"
-#endif
-// An object that exists only so that its members have addresses, whose names the compiler then tells.
-template <class T>
-struct Somewhere {
-    T value;
-};
-template <class T>
-extern const Somewhere<T> somewhere;
-template <class T>
-struct Address {
-    T value;
-};
-template <class T>
-Address(T) -> Address<T>;
-template <auto Member>
-const char* signature() {
-    return __PRETTY_FUNCTION__;
-}
-
 template <class Row, std::size_t I>
 void addColumn(Columns& columns, const Row& row) {
     const auto& member = boost::pfr::get<I>(row);
     using Member = Elements<std::remove_cvref_t<decltype(member)>>;
     if constexpr (Cell<typename Member::type>::isColumn)
-        columns.add(signature<Address{&boost::pfr::get<I>(somewhere<Row>.value)}>(), &member,
-                    &Cell<typename Member::type>::parse, Member::count, sizeof(typename Member::type));
+        columns.add(memberName<Row, I>(), &member, &Cell<typename Member::type>::parse, Member::count,
+                    sizeof(typename Member::type));
 }
 
 template <class Row>

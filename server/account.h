@@ -1,26 +1,17 @@
 #pragma once
 #include <cstdint>
-#include <memory>
 #include <string>
-#include <typeindex>
-#include <unordered_map>
 
+#include "server/parts.h"
 #include "server/transport.h"
 
-// One player's things on the server, in memory. Each feature keeps its part in a struct of its own, made at the first
-// use: account.of<Mailbox>().mails
-class Account {
+// One player's things on the server. Each feature keeps its part: account.of<Mailbox>().mails
+class Account : public Parts {
 public:
     explicit Account(std::string name) : accountName(std::move(name)) {}
     Account(const Account&) = delete;
     Account& operator=(const Account&) = delete;
 
-    template <class Part>
-    Part& of() {
-        auto& part = parts_[typeid(Part)];
-        if (!part) part = std::make_shared<Part>();
-        return *static_cast<Part*>(part.get());
-    }
     // To the player's client; nothing while nobody plays the account.
     template <class Packet>
     void send(const Packet& packet) {
@@ -32,7 +23,4 @@ public:
     std::string playerName;
     Transport::Session session = 0;
     Transport* transport = nullptr;
-
-private:
-    std::unordered_map<std::type_index, std::shared_ptr<void>> parts_;
 };

@@ -11,7 +11,6 @@ namespace {
 const engine::GameTable<&ItemTemplateRow::itemID> templates{"xml/item.xml"};
 
 struct Bag {
-    Bag();
     std::map<int, BagItem> items;  // by position
     std::uint32_t lastItemID = 0;
 };
@@ -49,11 +48,14 @@ void add(Bag& bag, std::uint16_t templateID, std::uint32_t count, Changed change
     }
 }
 
-// What a new player finds in his bag: plain equipment, something to eat, to strengthen with and to open.
-Bag::Bag() {
+// A new player finds plain equipment in it, something to eat, to strengthen with and to open.
+Bag& bagOf(Account& account) {
     constexpr std::pair<std::uint16_t, std::uint32_t> start[] = {{1, 1},    {2, 1},   {3, 1},   {4, 1},   {117, 5},
                                                                  {121, 10}, {126, 2}, {145, 1}, {135, 1}, {138, 1}};
-    for (const auto& [templateID, count] : start) add(*this, templateID, count, [](const auto&, bool) {});
+    Bag& bag = account.of<Bag>();
+    if (bag.lastItemID == 0)
+        for (const auto& [templateID, count] : start) add(bag, templateID, count, [](const auto&, bool) {});
+    return bag;
 }
 
 }  // namespace
@@ -62,7 +64,7 @@ const ItemTemplateRow* findItemTemplate(std::uint32_t templateID) { return templ
 
 std::uint32_t countItem(Account& account, std::uint16_t templateID) {
     std::uint32_t count = 0;
-    for (const auto& [pos, row] : account.of<Bag>().items)
+    for (const auto& [pos, row] : bagOf(account).items)
         if (row.item.templateID == templateID) count += row.item.count;
     return count;
 }
@@ -71,7 +73,7 @@ bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains) {
     std::map<std::uint16_t, std::uint64_t> counts;
     for (const auto& [type, id, number] : gains)
         if (type == GetGameItemType::Item) counts[id] += number;
-    const auto& items = account.of<Bag>().items;
+    const auto& items = bagOf(account).items;
     std::uint64_t positions = 0;
     for (const auto& [templateID, count] : counts) {
         const std::uint32_t stack = stackOf(templateID);
@@ -85,7 +87,7 @@ bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains) {
 
 void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show) {
     if (!templates.find(templateID)) return;
-    add(account.of<Bag>(), templateID, count, [&](const packet::Item& item, bool isNew) {
+    add(bagOf(account), templateID, count, [&](const packet::Item& item, bool isNew) {
         if (isNew)
             account.send(packet::AddItemToBag{item, show});
         else
@@ -103,13 +105,13 @@ void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count) {
     }
 }
 
-BagItem* itemAt(Account& account, int pos) { return engine::lookUp(account.of<Bag>().items, pos); }
+BagItem* itemAt(Account& account, int pos) { return engine::lookUp(bagOf(account).items, pos); }
 
 void takeAt(Account& account, int pos, std::uint32_t count) {
     BagItem* const row = itemAt(account, pos);
     if (!row || !count) return;
     if (count >= row->item.count) {
-        account.of<Bag>().items.erase(pos);
+        bagOf(account).items.erase(pos);
         account.send(packet::RemoveItem{0, static_cast<std::uint8_t>(pos)});
     } else {
         row->item.count = static_cast<std::uint8_t>(row->item.count - count);
@@ -117,17 +119,17 @@ void takeAt(Account& account, int pos, std::uint32_t count) {
     }
 }
 
-int firstEmptyPos(Account& account) { return emptyPos(account.of<Bag>()); }
+int firstEmptyPos(Account& account) { return emptyPos(bagOf(account)); }
 
-BagItem pickUp(Account& account, int pos) { return std::move(account.of<Bag>().items.extract(pos).mapped()); }
+BagItem pickUp(Account& account, int pos) { return std::move(bagOf(account).items.extract(pos).mapped()); }
 
 void layDown(Account& account, BagItem item, int pos) {
     item.item.pos = static_cast<std::uint8_t>(pos);
-    account.of<Bag>().items.insert_or_assign(pos, std::move(item));
+    bagOf(account).items.insert_or_assign(pos, std::move(item));
 }
 
 void sendBag(Account& account) {
     packet::PlayerBagItemList list;
-    for (const auto& [pos, row] : account.of<Bag>().items) list.items.push_back(row);
+    for (const auto& [pos, row] : bagOf(account).items) list.items.push_back(row);
     account.send(list);
 }

@@ -6,15 +6,26 @@
 
 #include "engine/error.h"
 #include "server/contentFiles.h"
+#include "server/player.h"
+#include "server/times.h"
 
 namespace {
 constinit const Service* firstService = nullptr;
 constinit GameServer* runningServer = nullptr;
+
+// Lower ids belong to players that the server itself plays.
+struct PlayerIDs {
+    std::uint64_t last = std::uint64_t{1} << 32;
+};
+struct Role {
+    std::uint64_t playerID = 0;
+    std::string playerName;
+};
 }  // namespace
 
 Service::Service(std::uint16_t packetID) : packetID_(packetID), next_(firstService) { firstService = this; }
 
-GameServer::GameServer(std::uint16_t port, std::uint16_t httpPort)
+GameServer::GameServer(const std::string& savedGame)
     : transport_(
           {.connected = [](Transport::Session) {},
            .received = [this](Transport::Session session, const engine::Frame& packet) { receive(session, packet); },
@@ -25,18 +36,28 @@ GameServer::GameServer(std::uint16_t port, std::uint16_t httpPort)
                        players_.erase(found);
                    }
                },
-           .file = [this](std::string_view path) { return contentFile(*this, path); }},
-          port, httpPort) {
+           .file = [this](std::string_view path) { return contentFile(*this, path); },
+           .beforeAnswers = [this] { save(); }}) {
+    today_ = gameDay();
+    if (!savedGame.empty()) load(savedGame);
     runningServer = this;
 }
 
 GameServer::~GameServer() {
+    save();
     if (runningServer == this) runningServer = nullptr;
 }
 
 GameServer& GameServer::running() {
     if (!runningServer) throw std::runtime_error("the small server doesn't run");
     return *runningServer;
+}
+
+bool GameServer::poll() {
+    if (std::exchange(today_, gameDay()) != today_)
+        for (Account& account : accounts_)
+            if (account.session) AtNewDay::callAll(account);
+    return transport_.poll();
 }
 
 void GameServer::receive(Transport::Session session, const engine::Frame& packet) {
@@ -53,12 +74,41 @@ void GameServer::receive(Transport::Session session, const engine::Frame& packet
         engine::complain(fmt::format("server: packet {} ends too early", packet.packetID));
 }
 
-Account& GameServer::logIn(Transport::Session session, const std::string& accountName) {
-    Account* account = findAccount(accountName);
-    if (!account) {
-        account = &accounts_.emplace_back(accountName);
-        account->transport = &transport_;
+void GameServer::load(const std::string& savedGame) {
+    try {
+        savedGame_.emplace(savedGame);
+    } catch (const std::exception& error) {
+        return engine::complain(fmt::format("{}: {}. Players are lost once the game closes", savedGame, error.what()));
     }
+    for (auto& [owner, part, json] : savedGame_->takeRows())
+        (owner.empty() ? *this : static_cast<Parts&>(accountNamed(owner))).restore(part, std::move(json));
+    for (Account& account : accounts_) {
+        account.playerID = account.of<Role>().playerID;
+        account.playerName = account.of<Role>().playerName;
+    }
+}
+
+void GameServer::save() {
+    if (!savedGame_) return;
+    std::vector<Change> changes;
+    collectChanges("", changes);
+    for (Account& account : accounts_) {
+        account.of<Role>() = {account.playerID, account.playerName};
+        account.collectChanges(account.accountName, changes);
+    }
+    if (changes.empty() || !savedGame_->write(changes)) return;
+    for (Change& change : changes) *change.saved = std::move(change.json);
+}
+
+Account& GameServer::accountNamed(const std::string& accountName) {
+    if (Account* const known = findAccount(accountName)) return *known;
+    Account& account = accounts_.emplace_back(accountName);
+    account.transport = &transport_;
+    return account;
+}
+
+Account& GameServer::logIn(Transport::Session session, const std::string& accountName) {
+    Account* const account = &accountNamed(accountName);
     // Before the role has a name there is nothing to play. Clients enter again by themselves until then, and would
     // throw each other out for ever.
     if (account->playerID && account->session && account->session != session) {
@@ -77,6 +127,8 @@ Account* GameServer::findAccount(const std::string& accountName) {
         if (account.accountName == accountName) return &account;
     return nullptr;
 }
+
+std::uint64_t GameServer::newPlayerID() { return ++of<PlayerIDs>().last; }
 
 Account* GameServer::findPlayer(std::uint64_t playerID) {
     for (Account& account : accounts_)

@@ -1,11 +1,12 @@
 #pragma once
 #include <list>
-#include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
 
 #include "server/account.h"
+#include "server/savedGame.h"
 
 class GameServer;
 
@@ -47,11 +48,13 @@ private:
     const Service* next_;
 };
 
-// The small game server: it keeps every account in memory, answers requests by the plain rules of the game tables, and
-// serves the files that a phone would download.
-class GameServer {
+// The small game server: it keeps every account, answers requests by the plain rules of the game tables, and serves the
+// files that a phone would download. What belongs to no single player is a part of its own: server.of<Guilds>()
+class GameServer : public Parts {
 public:
-    explicit GameServer(std::uint16_t port = 0, std::uint16_t httpPort = 0);
+    // Plays on from the file, and saves there. Without one, or where none can be kept, everything is lost with the
+    // server.
+    explicit GameServer(const std::string& savedGame = "");
     ~GameServer();
     GameServer(const GameServer&) = delete;
     // The one that runs in this program, for what scripts tell it.
@@ -66,22 +69,26 @@ public:
     Account* findAccount(const std::string& accountName);
     Account* findPlayer(std::uint64_t playerID);
     Account* findPlayerByName(std::string_view playerName);
-    std::uint64_t newPlayerID() { return ++lastPlayerID_; }
+    std::uint64_t newPlayerID();
     std::list<Account>& accounts() { return accounts_; }
 
     // Ends the link on which this packet comes next, instead of answering it.
     void cutAt(std::uint16_t packetID) { cutAt_ = packetID; }
 
     // True if it did anything.
-    bool poll() { return transport_.poll(); }
+    bool poll();
 
 private:
     void receive(Transport::Session session, const engine::Frame& packet);
+    Account& accountNamed(const std::string& accountName);
+    void load(const std::string& savedGame);
+    void save();
 
     std::list<Account> accounts_;
     std::unordered_map<Transport::Session, Account*> players_;
-    std::uint64_t lastPlayerID_ = 1000;
     std::uint16_t cutAt_ = 0;
+    int today_;
+    std::optional<SavedGame> savedGame_;
     Transport transport_;
 };
 

@@ -4,9 +4,11 @@
 #include <stdexcept>
 
 #include "engine/clock.h"
+#include "engine/lookUp.h"
 #include "engine/script.h"
 #include "model/enumerations.h"
 #include "server/gameServer.h"
+#include "server/password.h"
 #include "server/player.h"
 
 using namespace packet;
@@ -20,9 +22,13 @@ struct Realm {
 constexpr Realm realms[] = {{1, "昆仑之巅"}, {2, "蓬莱仙岛"}, {3, "归墟海眼", 3}, {4, "不周风雪"}};
 
 // Counted from the first question, so that a day that was announced stays the same.
-std::uint32_t opening(const Realm& realm) {
-    static const std::int64_t start = engine::clock::now();
-    return static_cast<std::uint32_t>(start + realm.opensInDays * 86400);
+struct FirstQuestion {
+    std::int64_t time = 0;
+};
+std::uint32_t opening(GameServer& server, const Realm& realm) {
+    std::int64_t& first = server.of<FirstQuestion>().time;
+    if (!first) first = engine::clock::now();
+    return static_cast<std::uint32_t>(first + realm.opensInDays * 86400);
 }
 
 // Accounts of these names are refused, whatever else; `server login full` refuses everybody.
@@ -48,16 +54,23 @@ const engine::ServerWord cut("cut", [](const std::vector<std::string>& words) {
 const engine::ServerWord down("down", [](const auto&) { GameServer::running().transport().setOpen(false); });
 const engine::ServerWord up("up", [](const auto&) { GameServer::running().transport().setOpen(true); });
 
+struct Passwords {
+    std::map<std::string, std::string> hashes;  // by account
+};
 // Whoever comes first with an account's name chooses its password.
-bool passwordFits(const RequestServers& request) {
-    static std::map<std::string, std::string> passwords;
+bool passwordFits(GameServer& server, const RequestServers& request) {
     const bool typed = request.platformName == "test" || request.platformName == "atest";
-    return !typed || passwords.try_emplace(request.userID, request.loginToken).first->second == request.loginToken;
+    if (!typed) return true;
+    auto& hashes = server.of<Passwords>().hashes;
+    if (const std::string* const hash = engine::lookUp(hashes, request.userID))
+        return isPassword(request.loginToken, *hash);
+    const std::string hash = hashPassword(request.loginToken);
+    return !hash.empty() && hashes.emplace(request.userID, hash).second;
 }
 
 void answerServers(Visitor& visitor, const RequestServers& request) {
     Servers answer;
-    if (!request.userID.empty() && passwordFits(request)) {
+    if (!request.userID.empty() && passwordFits(visitor.server, request)) {
         answer.result = 1;
         answer.accepted->userID = request.userID;
         answer.accepted->token = request.loginToken;
@@ -66,7 +79,7 @@ void answerServers(Visitor& visitor, const RequestServers& request) {
                                                 .serverName = realm.name,
                                                 .serverIP = "127.0.0.1",
                                                 .serverPort = visitor.server.port(),
-                                                .startTime = opening(realm)});
+                                                .startTime = opening(visitor.server, realm)});
     }
     visitor.send(answer);
 }
@@ -81,7 +94,8 @@ LoginResult::Value enter(Visitor& visitor, const Login& login) {
         return refusal->second;
     if (name.empty()) return LoginResult::wrongAccount;
     for (const Realm& realm : realms)
-        if (realm.id == login.serverID && opening(realm) > engine::clock::now()) return LoginResult::closing;
+        if (realm.id == login.serverID && opening(visitor.server, realm) > engine::clock::now())
+            return LoginResult::closing;
     Account& account = visitor.server.logIn(visitor.session, accountOn(login.serverID, login.accountName));
     account.send(Announcement{
         "<font size='28'>开服庆典</font>\n\n连续七日登录，即可领取元宝与仙丹。\n\n首次集齐六位伙伴出战，另有厚礼相赠。",

@@ -1,6 +1,6 @@
 #include "server/mail.h"
 
-#include <algorithm>
+#include <map>
 
 #include "engine/clock.h"
 #include "engine/lookUp.h"
@@ -13,11 +13,12 @@ using namespace packet;
 
 namespace {
 
-struct Mail : MailList::Mail {
+struct Mail {
+    MailList::Mail row;
     MailContent content;
 };
 struct Mailbox {
-    std::vector<Mail> mails;
+    std::map<std::uint32_t, Mail> mails;  // by id
     std::uint32_t lastID = 0;
 };
 
@@ -57,36 +58,37 @@ const Mail& addMail(Account& account, MailType::Value type, MailContent content)
     content.mailID = ++mailbox.lastID;
     content.isReceive = content.playerPointValue == 0;
     const auto now = static_cast<std::uint32_t>(engine::clock::now());
-    return mailbox.mails.emplace_back(Mail{{content.mailID, type, 0, now, content.isReceive}, content});
+    return mailbox.mails[content.mailID] = {{content.mailID, type, 0, now, content.isReceive}, content};
 }
 
 void sendMails(Account& account) {
     const Mailbox& mailbox = account.of<Mailbox>();
     if (mailbox.lastID == 0)
         for (const auto& [type, content] : firstMails) addMail(account, type, content);
-    account.send(MailList{{mailbox.mails.begin(), mailbox.mails.end()}});
+    MailList list;
+    for (const auto& [id, mail] : mailbox.mails) list.mails.push_back(mail.row);
+    account.send(list);
 }
 const AtLogin sendsMails{sendMails};
 
 void readMail(Account& account, const ReadMail& request) {
-    Mail* const mail = engine::lookUp(account.of<Mailbox>().mails, request.mailID, &Mail::id);
+    Mail* const mail = engine::lookUp(account.of<Mailbox>().mails, request.mailID);
     if (!mail) return;
-    mail->mailState = 1;
+    mail->row.mailState = 1;
     account.send(mail->content);
 }
 const Serves<readMail> servesReading;
 
 void deleteMails(Account& account, const DeleteMails& request) {
-    std::erase_if(account.of<Mailbox>().mails,
-                  [&](const Mail& mail) { return std::ranges::count(request.mailIDs, mail.id) > 0; });
+    for (const std::uint32_t id : request.mailIDs) account.of<Mailbox>().mails.erase(id);
     account.send(MailsDeleted{1});
 }
 const Serves<deleteMails> servesDeleting;
 
 void claimMail(Account& account, const ClaimMail& request) {
-    Mail* const mail = engine::lookUp(account.of<Mailbox>().mails, request.mailID, &Mail::id);
+    Mail* const mail = engine::lookUp(account.of<Mailbox>().mails, request.mailID);
     if (!mail || mail->content.isReceive) return;
-    mail->isAccessory = mail->content.isReceive = 1;
+    mail->row.isAccessory = mail->content.isReceive = 1;
     givePoint(account, mail->content.playerPointType, mail->content.playerPointValue);
 }
 const Serves<claimMail> servesClaiming;
@@ -108,6 +110,6 @@ const engine::ServerWord mailWord("mail", [](const std::vector<std::string>& wor
 }  // namespace
 
 void deliverMail(Account& to, MailType::Value type, const MailContent& content, std::uint64_t senderID) {
-    const Mail& mail = addMail(to, type, content);
+    const MailList::Mail& mail = addMail(to, type, content).row;
     to.send(NewMail{mail.id, mail.mailType, mail.mailTime, mail.isAccessory, content.senderName, senderID});
 }

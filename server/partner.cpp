@@ -21,8 +21,6 @@ constexpr std::size_t lineUpSize = 6;
 constexpr std::uint32_t mostShreds = 255;  // that a packet can tell
 
 struct Partners {
-    Partners();
-    OwnedPartner& add(std::uint16_t templateID);
     std::vector<OwnedPartner> owned;
     std::uint32_t lastID = 0;
     std::map<std::uint16_t, std::uint32_t> shreds;
@@ -37,20 +35,23 @@ void computeValues(OwnedPartner& partner) {
     partner.power = combatPower(values);
 }
 
-// The story's hero, and three plain helpers for the first stages.
-Partners::Partners() {
-    for (const std::uint16_t templateID : {217, 436, 443, 499}) add(templateID);
-}
-
-OwnedPartner& Partners::add(std::uint16_t templateID) {
-    OwnedPartner& partner = owned.emplace_back();
-    partner.partnerID = ++lastID;
+OwnedPartner& add(Partners& partners, std::uint16_t templateID) {
+    OwnedPartner& partner = partners.owned.emplace_back();
+    partner.partnerID = ++partners.lastID;
     partner.templateID = templateID;
     partner.level = 1;
     partner.totalExp = 10;
     partner.stars = 1;
     computeValues(partner);
     return partner;
+}
+
+// A new player has the story's hero, and three plain helpers for the first stages.
+Partners& allOf(Account& account) {
+    Partners& partners = account.of<Partners>();
+    if (partners.lastID == 0)
+        for (const std::uint16_t templateID : {217, 436, 443, 499}) add(partners, templateID);
+    return partners;
 }
 
 std::uint32_t expToLeave(const OwnedPartner& partner) {
@@ -70,7 +71,7 @@ void tellPower(Account& account) {
 
 const PartnerTemplateRow* findPartnerTemplate(std::uint32_t templateID) { return templates.find(templateID); }
 
-std::vector<OwnedPartner>& partnersOf(Account& account) { return account.of<Partners>().owned; }
+std::vector<OwnedPartner>& partnersOf(Account& account) { return allOf(account).owned; }
 
 OwnedPartner* findPartner(Account& account, std::uint32_t partnerID) {
     return engine::lookUp(partnersOf(account), partnerID, &OwnedPartner::partnerID);
@@ -89,7 +90,7 @@ bool partnersHaveRoom(Account& account, const std::vector<packet::Reward>& gains
 
 OwnedPartner* addPartner(Account& account, std::uint16_t templateID, bool show) {
     if (!templates.find(templateID)) return nullptr;
-    OwnedPartner& partner = account.of<Partners>().add(templateID);
+    OwnedPartner& partner = add(allOf(account), templateID);
     account.send(packet::NewPartner{templateID, partner.partnerID, partner.power, show});
     // The client knows a new partner by his template alone.
     const PartnerTemplateRow& base = *templates.find(templateID);
@@ -136,13 +137,13 @@ std::uint32_t powerOf(Account& account) {
 }
 
 std::uint32_t shredsOf(Account& account, std::uint16_t templateID) {
-    const std::uint32_t* const count = engine::lookUp(account.of<Partners>().shreds, templateID);
+    const std::uint32_t* const count = engine::lookUp(allOf(account).shreds, templateID);
     return count ? *count : 0;
 }
 
 void setShreds(Account& account, std::uint16_t templateID, std::uint32_t count, bool show) {
     count = std::min(count, mostShreds);
-    account.of<Partners>().shreds[templateID] = count;
+    allOf(account).shreds[templateID] = count;
     account.send(packet::UpdatePartnerShred{templateID, static_cast<std::uint8_t>(count), show});
 }
 
@@ -151,7 +152,7 @@ void sendPartners(Account& account) {
     list.partners.assign(partnersOf(account).begin(), partnersOf(account).end());
     account.send(list);
     packet::PartnerShreds shreds;
-    for (const auto& [templateID, count] : account.of<Partners>().shreds)
+    for (const auto& [templateID, count] : allOf(account).shreds)
         if (count) shreds.shreds.push_back({templateID, static_cast<std::uint8_t>(count)});
     account.send(shreds);
 }

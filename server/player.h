@@ -37,7 +37,8 @@ void givePoint(Account& account, int point, std::uint32_t amount, bool show = tr
 
 // Sends all that the client must know when the player comes in, or asks anew. A feature adds its own lists by
 //     const AtLogin sendsMails{sendMails};
-// and what a new level changes by AtLevelUp. They run after record, partners and bag, in no fixed order.
+// what a new level changes by AtLevelUp, and what midnight changes for those who play then by AtNewDay. They run after
+// record, partners and bag, in no fixed order.
 void pushPlayer(Account& account);
 
 template <class Moment>
@@ -59,5 +60,8 @@ struct AtLogin : AccountMoment<AtLogin> {
     using AccountMoment::AccountMoment;
 };
 struct AtLevelUp : AccountMoment<AtLevelUp> {
+    using AccountMoment::AccountMoment;
+};
+struct AtNewDay : AccountMoment<AtNewDay> {
     using AccountMoment::AccountMoment;
 };

@@ -6,6 +6,8 @@
 
 #include "engine/clock.h"
 #include "engine/gameTable.h"
+#include "engine/script.h"
+#include "model/enumerations.h"
 #include "model/packets/timesPackets.h"
 #include "model/tables/timesTables.h"
 #include "server/player.h"
@@ -15,32 +17,60 @@ namespace {
 const engine::GameTable<&TimesRule::timesCDkey> rules{"xml/timescdconfig.xml"};
 const engine::GameList<VipExtraTimes> vipExtra{"xml/vipextratimes.xml"};
 
+using Record = packet::PlayerTimesCollection::Record;
+
 struct Times {
     int day = -1;
-    std::map<int, packet::PlayerTimesCollection::Record> records;
+    std::map<int, Record> records;
 };
 
-// As it stands today; nullptr for a counter without a rule. What is waited for goes on over midnight.
-packet::PlayerTimesCollection::Record* recordOf(Account& account, int key) {
+std::uint16_t usesADay(Account& account, const TimesRule& rule) {
+    const int extra = extraTimes(*vipExtra, rule.timesCDkey, account.of<Player>().info.vipLevel);
+    return static_cast<std::uint16_t>(rule.times + extra);
+}
+
+// What is waited for goes on over midnight.
+void beginDay(Account& account, Record& record) {
+    using namespace TimesCDType;
+    switch (record.type) {
+        case TCDT_FirstRecharge:
+        case TCDT_YueKa:
+        case TCDT_ReceiveMonthPack:
+        case TCDT_ReceiveXuYuanAward:
+            return;  // once, or until the feature gives more
+        case TCDT_LoginAward:
+        case TCDT_Checkin:
+        case TCDT_MakeUpCheckin:
+            break;  // the uses made tell how far the player has come
+        default:
+            record.hadUsedNum = 0;
+    }
+    if (const TimesRule* const rule = rules.find(record.type)) record.refreshNum = usesADay(account, *rule);
+}
+
+// As it stands today; nullptr for a counter without a rule.
+Record* recordOf(Account& account, int key) {
     const TimesRule* const rule = rules.find(static_cast<std::uint32_t>(key));
     if (!rule) return nullptr;
     Times& times = account.of<Times>();
     if (times.day != gameDay()) {
         times.day = gameDay();
-        std::erase_if(times.records, [](const auto& each) { return each.second.endTime <= engine::clock::now(); });
+        for (auto& [type, record] : times.records) beginDay(account, record);
     }
     const auto [record, isNew] = times.records.try_emplace(key);
-    if (isNew) {
-        record->second.type = rule->timesCDkey;
-        record->second.refreshNum =
-            static_cast<std::uint16_t>(rule->times + extraTimes(*vipExtra, key, account.of<Player>().info.vipLevel));
-    }
+    if (isNew) record->second = {rule->timesCDkey, usesADay(account, *rule)};
     return &record->second;
 }
 
-void tell(Account& account, const packet::PlayerTimesCollection::Record& record) {
-    account.send(packet::PlayerTimesCollection{{record}});
-}
+void tell(Account& account, const Record& record) { account.send(packet::PlayerTimesCollection{{record}}); }
+
+const AtNewDay renewsTimes{sendTimes};
+
+// `server day` begins the next one.
+const engine::ServerWord dayWord("day", [](const auto&) {
+    const engine::clock::Date today = engine::clock::localDate(engine::clock::now());
+    engine::clock::skipTo(engine::clock::fromLocalDate({today.year, today.month, today.day + 1}));
+});
 
 }  // namespace
 

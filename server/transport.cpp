@@ -35,11 +35,7 @@ void Transport::sendBytes(Session session, std::string_view bytes) {
 }
 
 void Transport::close(Session session) {
-    Link* link = find(session);
-    if (!link || link->ended) return;
-    flush(*link);
-    link->socket.close();
-    link->ended = true;
+    if (Link* link = find(session)) link->ended = true;
 }
 
 bool Transport::flush(Link& link, std::size_t end) {
@@ -53,19 +49,18 @@ bool Transport::flush(Link& link, std::size_t end) {
     return sent > 0;
 }
 
-bool Transport::serve(Link& link) {
+bool Transport::receive(Link& link) {
     std::string bytes;
     const bool received = link.socket.receive(bytes);
     link.reader.add(bytes);
     engine::Frame packet;
     while (!link.ended && link.reader.next(packet)) guarded([&] { handlers_.received(link.session, packet); });
-    const bool sent = flush(link);
     link.ended |= !link.socket.isOpen() || link.reader.broken();
-    return received || sent;
+    return received;
 }
 
 // One GET for each link.
-bool Transport::answer(Link& link) {
+bool Transport::serveFile(Link& link) {
     constexpr std::size_t longestRequest = 1 << 16;
     const bool received = link.socket.receive(link.request);
     if (!link.answered && link.request.find("\r\n\r\n") != link.request.npos) {
@@ -96,19 +91,18 @@ bool Transport::poll() {
     }
     for (engine::Socket socket; (socket = httpPort_.accept()).isOpen(); worked = true)
         downloads_.emplace_back().socket = std::move(socket);
-    for (Link& link : downloads_) worked |= answer(link);
-    downloads_.remove_if([](const Link& link) { return link.ended; });
-    // The end of a link is told before newer ones are read: a client that comes back isn't there twice.
-    for (auto link = links_.begin(); link != links_.end();) {
-        if (!link->ended) worked |= serve(*link);
-        if (!link->ended) {
-            ++link;
-            continue;
-        }
-        const Session session = link->session;
-        link = links_.erase(link);
-        guarded([&] { handlers_.closed(session); });
-        worked = true;
+    for (Link& link : links_) {
+        if (!link.ended) worked |= receive(link);
+        // The end of a link is told before newer ones are read: a client that comes back isn't there twice.
+        if (!link.ended) continue;
+        link.told = worked = true;
+        guarded([&] { handlers_.closed(link.session); });
     }
+    if (handlers_.beforeAnswers && std::ranges::any_of(links_, [](const Link& link) { return !link.unsent.empty(); }))
+        guarded(handlers_.beforeAnswers);
+    for (Link& link : links_) worked |= flush(link);
+    for (Link& link : downloads_) worked |= serveFile(link);
+    links_.remove_if([](const Link& link) { return link.told; });
+    downloads_.remove_if([](const Link& link) { return link.ended; });
     return worked;
 }

@@ -20,6 +20,8 @@ public:
         std::function<void(Session)> closed;  // also after `close`
         // What lies at a path ("/config_test.xml", with a query if there was one), or nothing.
         std::function<std::optional<std::string>(std::string_view path)> file;
+        // All packets that came are answered, and nothing has left yet.
+        std::function<void()> beforeAnswers;
     };
     // Port 0 takes a free one. Throws if a port can't be had.
     explicit Transport(Handlers handlers, std::uint16_t port = 0, std::uint16_t httpPort = 0);
@@ -33,7 +35,7 @@ public:
         sendBytes(session, engine::makeFrame(packet));
     }
     void sendBytes(Session session, std::string_view bytes);
-    // Sends what the link still takes at once, and ends it.
+    // Nothing more is received; what was sent before still leaves if the link takes it at once.
     void close(Session session);
 
     // Ends all links, and takes new ones only while it is open.
@@ -52,13 +54,13 @@ private:
         std::string request, unsent;
         std::size_t sent = 0;
         double begun = 0;
-        bool ended = false, answered = false;
+        bool ended = false, told = false, answered = false;
     };
     Link* find(Session session);
     // Sends as much as the link takes, but no more than up to this byte.
     static bool flush(Link& link, std::size_t end = std::string::npos);
-    bool serve(Link& link);
-    bool answer(Link& link);
+    bool receive(Link& link);
+    bool serveFile(Link& link);
 
     Handlers handlers_;
     engine::Socket packetPort_, httpPort_;

@@ -28,8 +28,7 @@ TEST_F(LogOut, TheNextPlayerSeesNothingOfTheLastOne) {
     const std::uint64_t first = playerInfo.getPlayerID();
     ASSERT_EQ(gems(), 5);
     // With windows open one over another.
-    play("tap btnHeadBg\nwait 0.5");
-    loginOut();
+    play("tap btnHeadBg\nwait 0.5\nlogout");
     EXPECT_FALSE(homeScene.isOpen());
     EXPECT_TRUE(mailData.getPlayerMails().empty());
     comeIn("caihe", "采荷");

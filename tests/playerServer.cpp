@@ -234,6 +234,27 @@ TEST_F(PlayerServer, StaminaCostsMoreEachTimeAndIsCountedByDay) {
     EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_BuyTiLi), 3);
 }
 
+TEST_F(PlayerServer, MidnightRenewsWhatIsCountedByDay) {
+    using namespace TimesCDType;
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 23, 55, 0}));
+    for (const int key : {TCDT_LoginAward, TCDT_FirstRecharge, TCDT_BaiTanXiang}) {
+        sendTimes(account);
+        EXPECT_TRUE(useTimes(account, key));
+    }
+    addTimes(account, TCDT_YueKa, 29);
+    engine::clock::advance(300);
+    serve();
+    const auto left = [](int key) { return timesCDConfigData.getRemainTimes(key); };
+    EXPECT_EQ(left(TCDT_LoginAward), 1);
+    EXPECT_EQ(timesCDConfigData.getUseTimes(TCDT_LoginAward), 1) << "the first day of many";
+    EXPECT_EQ(left(TCDT_FirstRecharge), 0);
+    EXPECT_EQ(left(TCDT_YueKa), 29);
+    EXPECT_EQ(left(TCDT_BaiTanXiang), 5);
+    EXPECT_FALSE(useTimes(account, TCDT_BaiTanXiang)) << "ten minutes aren't over";
+    engine::clock::advance(300);
+    EXPECT_TRUE(useTimes(account, TCDT_BaiTanXiang));
+}
+
 TEST_F(PlayerServer, ANewNameTakesACardOrIngots) {
     const std::uint32_t yuanBao = playerInfo.getYuanBao();
     give(account, {itemType, renameCard});

@@ -10,6 +10,7 @@
 #include "client/login/loginScene.h"
 #include "engine/clientNet.h"
 #include "engine/director.h"
+#include "engine/script.h"
 
 namespace {
 void backToLogin(const PhoneAnswer& newAccount) {
@@ -33,6 +34,8 @@ void backToLogin(const PhoneAnswer& newAccount) {
     smallLoading.startLoading();
 }
 }  // namespace
+
+const ScriptWord logOutWord("logout", "logs the player out", loginOut);
 
 void loginOut() {
     loginData.accountName.clear();

@@ -39,6 +39,7 @@ void report(const std::string& figure, double value, double target, const std::s
 void measureFights();
 void measureFrame();
 void measureTables();
+void measureSaving();
 void measureWindow();
 void measureStart();
 void showEmptyWindow(const std::string& folder);
@@ -49,6 +50,7 @@ int main(int count, char** arguments) {
     measureStart();
     measureTables();
     measureFights();
+    measureSaving();
     engine::display.openWindow("", 1024, 768, true);
     measureFrame();
     measureWindow();

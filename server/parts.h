@@ -19,7 +19,7 @@ class Parts {
 public:
     template <class Part>
     Part& of() {
-        return *static_cast<Part*>(use(kindOf<Part>));
+        return *static_cast<Part*>(use(KindOf<Part>::kind));
     }
 
     // --- for the saved game
@@ -41,13 +41,13 @@ private:
         void (*write)(std::string& json, const void* part);
         void (*read)(const engine::jsonCode::Json& json, void* part);
     };
+    // Each file that asks for a part compiles this. For one that many files ask for, its header may say
+    // `extern template struct Parts::KindOf<Player>;` and one of them the same without `extern`.
     template <class Part>
-    static std::shared_ptr<void> make() {
-        return std::make_shared<Part>();
-    }
-    template <class Part>
-    static inline const Kind kindOf{engine::typeName<Part>(), &make<Part>, &engine::jsonCode::write<Part>,
-                                    &engine::jsonCode::read<Part>};
+    struct KindOf {
+        static std::shared_ptr<void> make() { return std::make_shared<Part>(); }
+        static const Kind kind;
+    };
 
     struct Slot {
         std::shared_ptr<void> part;  // none until it is asked for
@@ -59,3 +59,7 @@ private:
 
     std::map<std::string, Slot, std::less<>> parts_;
 };
+
+template <class Part>
+const Parts::Kind Parts::KindOf<Part>::kind{engine::typeName<Part>(), &make, &engine::jsonCode::write<Part>,
+                                            &engine::jsonCode::read<Part>};

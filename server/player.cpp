@@ -13,6 +13,8 @@
 #include "server/partner.h"
 #include "server/times.h"
 
+template struct Parts::KindOf<Player>;
+
 namespace {
 
 const engine::GameTable<&ExpTemplate::level> levels{"xml/exptemplate.xml"};

@@ -21,6 +21,7 @@ struct Player {
                           .naiLi = 30};
     std::uint16_t headImageID = 0;
 };
+extern template struct Parts::KindOf<Player>;
 
 std::uint32_t pointOf(Account& account, int point);  // PlayerPoint
 // What a cost or a gain is: an item, a partner, shreds of one, or a point.

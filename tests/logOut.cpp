@@ -1,9 +1,11 @@
 #include "client/login/logOut.h"
 
 #include "client/common/alert.h"
+#include "client/common/timesCDConfigData.h"
 #include "client/home/homeScene.h"
 #include "client/mail/mailData.h"
 #include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
 #include "tests/wholeClient.h"
 
 namespace {
@@ -39,4 +41,15 @@ TEST_F(LogOut, TheNextPlayerSeesNothingOfTheLastOne) {
     EXPECT_FALSE(alert.isShow());
     EXPECT_EQ(gems(), 5);
     EXPECT_TRUE(homeScene.isOpen());
+}
+
+TEST_F(LogOut, ANewDayReachesWhoPlays) {
+    start();
+    comeIn("lanhe", "青山客");
+    playerInfoData.sendBuyTiLi();
+    play("wait 1");
+    EXPECT_EQ(timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi), 2);
+    play("server day\nwait 1");
+    EXPECT_EQ(timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi), 3);
+    EXPECT_FALSE(alert.isShow());
 }

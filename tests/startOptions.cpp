@@ -5,6 +5,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <fstream>
 #include <thread>
 
@@ -33,21 +34,52 @@ TEST(StartOptions, AreReadAndChecked) {
         EXPECT_THROW(StartOptions::read(wrong), std::runtime_error) << wrong[0] << " " << wrong.back();
 }
 
+namespace {
+
+// The game in a process of its own, without a screen.
+pid_t startGame(std::vector<std::string> words) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    words.insert(words.begin(), std::filesystem::read_symlink("/proc/self/exe").replace_filename("game"));
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    pid_t process = 0;
+    if (posix_spawn(&process, arguments[0], nullptr, nullptr, arguments.data(), environ) != 0)
+        throw std::runtime_error(words[0] + " can't be started");
+    return process;
+}
+
+}  // namespace
+
 TEST(Game, PlaysOnAServerElsewhere) {
     const std::string script = ownFolder() + "elsewhere.script";
     std::ofstream(script) << "until account\ntap account\ntype lanhe\ntap password\ntype secret\ntap btnLogin\n"
                              "until btnLoginSDK\nexpect labServerName 不周风雪\n";
     GameServer server;
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    std::string words[] = {std::filesystem::read_symlink("/proc/self/exe").replace_filename("game"), "--server",
-                           "127.0.0.1:" + std::to_string(server.port()), "--script", script};
-    char* arguments[] = {words[0].data(), words[1].data(), words[2].data(), words[3].data(), words[4].data(), nullptr};
-    pid_t process = 0;
-    ASSERT_EQ(posix_spawn(&process, words[0].c_str(), nullptr, nullptr, arguments, environ), 0);
+    const pid_t process = startGame({"--server", "127.0.0.1:" + std::to_string(server.port()), "--script", script});
     int status = 0;
     while (waitpid(process, &status, WNOHANG) == 0) {
         server.poll();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
+    EXPECT_EQ(status, 0);
+}
+
+TEST(Game, GoesOnWhereItWasKilled) {
+    const std::string folder = ownFolder(), killed = folder + "killed.script", again = folder + "again.script";
+    std::ofstream(killed) << "play " << std::filesystem::absolute("resource/tour/intoHub.steps").string() << "\nshot "
+                          << folder << "there.png\nwait 1000000\n";
+    std::ofstream(again)
+        << "until btnLogin\ntap btnReset\ntap account\ntype lanhe\ntap password\ntype secret\n"
+           "tap btnLogin\nuntil btnLoginSDK\ntap btnLoginSDK\nuntil btnHeadBg\nexpect labPlayerName 青山客\n";
+    int status = 0;
+    const pid_t process = startGame({"--data", folder + "data", "--script", killed});
+    while (!std::filesystem::exists(folder + "there.png")) {
+        ASSERT_EQ(waitpid(process, &status, WNOHANG), 0) << "it ended too early";
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    kill(process, SIGKILL);
+    waitpid(process, &status, 0);
+    waitpid(startGame({"--data", folder + "data", "--script", again}), &status, 0);
     EXPECT_EQ(status, 0);
 }

@@ -2,6 +2,7 @@
 
 #include "client/config/config.h"
 #include "client/guide/guideMask.h"
+#include "client/guide/guideSteps.h"
 #include "client/guide/guideWindow.h"
 #include "client/lib/commonLib.h"
 #include "client/menu/menuData.h"
@@ -66,8 +67,14 @@ TEST_F(GuideTest, ANewRoleWalksThroughTheChainAndAnOpenedSystemThroughItsOwnStep
     };
     guideWindow.initStep(MainStepType::JingYingFuBen);
     EXPECT_EQ(walk(), " 15:123");
+    // Steps whose screens the game still lacks are passed over.
+    constexpr const char* chain[] = {"1:1",    "2:123456", "3:1234",  "4:12345",   "5:12345", "6:123",
+                                     "7:1234", "8:12345",  "9:12345", "10:123456", "11:1234"};
+    std::string playable;
+    for (int step = 1; step <= 11; ++step)
+        if (canBePlayed(step)) playable += std::string(" ") + chain[step - 1];
     guideWindow.initStep(MainStepType::FuBen1Battle);
-    EXPECT_EQ(walk(), " 1:1 2:123456 3:1234 4:12345 5:12345 6:123 7:1234 8:12345 9:12345 10:123456 11:1234");
+    EXPECT_EQ(walk(), playable);
     guideWindow.initStep(MainStepType::XianMeng);
     EXPECT_EQ(walk(), " 18:1");
 }
@@ -144,12 +151,13 @@ TEST_F(GuideTest, OpenedSystemsAndLevelsStartTheirSteps) {
         guideWindow.setIsGuide(false);
         menuData.newOpenSystems() = next.opened;
         EXPECT_EQ(guideWindow.judgeIsGuide(), next.answer);
-        EXPECT_EQ(guideWindow.getIsGuide() ? guideWindow.getMainStep() : 0, next.step);
+        EXPECT_EQ(guideWindow.getIsGuide() ? guideWindow.getMainStep() : 0, canBePlayed(next.step) ? next.step : 0);
     }
     for (const auto& [level, step] : std::map<int, int>{{8, 12}, {9, 0}, {15, 15}, {25, 19}}) {
         guideWindow.setIsGuide(false);
         logIn(7, static_cast<std::uint16_t>(level));
-        EXPECT_EQ(guideWindow.judgeLevelGuide(), step != 0);
-        EXPECT_EQ(guideWindow.getIsGuide() ? guideWindow.getMainStep() : 0, step);
+        const int runs = canBePlayed(step) ? step : 0;
+        EXPECT_EQ(guideWindow.judgeLevelGuide(), runs != 0);
+        EXPECT_EQ(guideWindow.getIsGuide() ? guideWindow.getMainStep() : 0, runs);
     }
 }

@@ -10,6 +10,12 @@ namespace {
 std::string building(int system) { return "homeScene_img_" + std::to_string(system); }
 std::string entry(int system) { return "menu_" + std::to_string(system); }
 
+// Who builds one of these screens deletes its name, and the steps that lead there begin to run.
+constexpr std::string_view notBuiltYet[] = {
+    "beibao",           "ItemListWindow", "equiptipwinnew", "zhuangbeiqianghuawin", "instanceScene",
+    "dengjijiangliwin", "xianGuan",       "mingjiang",      "newDuoBaoWin2",        "xianjiaxiaodianwin",
+};
+
 }  // namespace
 
 std::span<const GuideStep> guideSteps() {
@@ -120,4 +126,10 @@ int subStepsOf(int mainStep) {
     for (const GuideStep& step : guideSteps())
         if (step.mainStep == mainStep) count = std::max(count, step.subStep);
     return count;
+}
+
+bool canBePlayed(int mainStep) {
+    return std::ranges::none_of(guideSteps(), [=](const GuideStep& step) {
+        return step.mainStep == mainStep && std::ranges::count(notBuiltYet, step.screen) > 0;
+    });
 }

@@ -22,3 +22,5 @@ struct GuideStep {
 
 std::span<const GuideStep> guideSteps();
 int subStepsOf(int mainStep);
+// Whether the game has all screens that a main step leads through. Nothing starts one that would end at a wall.
+bool canBePlayed(int mainStep);

@@ -81,12 +81,14 @@ void GuideWindow::goNextStep() {
     reported_ = false;
     if (subStep_ < subStepsOf(mainStep_)) {
         ++subStep_;
-    } else if (newRole_ && mainStep_ < MainStepType::BaoXiangLiQu) {
-        ++mainStep_;
-        subStep_ = 1;
     } else {
-        mainStep_ = finished;
-        return setIsGuide(false);
+        do ++mainStep_;
+        while (!canBePlayed(mainStep_));
+        subStep_ = 1;
+        if (!newRole_ || mainStep_ > MainStepType::BaoXiangLiQu) {
+            mainStep_ = finished;
+            return setIsGuide(false);
+        }
     }
     debugLog("guideWindow.goNextStep(mainStep:%d subStep:%d)", mainStep_, subStep_);
     reportStep();
@@ -119,7 +121,7 @@ int GuideWindow::judgeIsGuide() {
                                     {SysytemID::ShiLian, MainStepType::DengTianTa},
                                     {SysytemID::MingJiang, MainStepType::XianMoBaoJian}};
     for (const Opening& opening : openings) {
-        if (!menuData.newOpenSystems().contains(opening.system)) continue;
+        if (!menuData.newOpenSystems().contains(opening.system) || !canBePlayed(opening.step)) continue;
         initStep(opening.step);
         return opening.system == SysytemID::MingJiang ? 0 : opening.system;
     }
@@ -127,17 +129,16 @@ int GuideWindow::judgeIsGuide() {
 }
 
 bool GuideWindow::judgeLevelGuide() {
-    const int level = playerInfo.getPlayerLv();
-    if (level == 8) {
-        initStep(MainStepType::ZhuangBeiQiangHua);
-    } else if (level == 15 || level == 25) {
+    using namespace MainStepType;
+    constexpr std::pair<int, Value> levels[] = {{8, ZhuangBeiQiangHua}, {15, JingYingFuBen}, {25, HuoDongFuBen}};
+    for (const auto& [level, step] : levels) {
+        if (level != playerInfo.getPlayerLv() || !canBePlayed(step)) continue;
         // The hub would start the step of a system instead.
-        menuData.newOpenSystems().clear();
-        initStep(level == 15 ? MainStepType::JingYingFuBen : MainStepType::HuoDongFuBen);
-    } else {
-        return false;
+        if (step != ZhuangBeiQiangHua) menuData.newOpenSystems().clear();
+        initStep(step);
+        return true;
     }
-    return true;
+    return false;
 }
 
 void GuideWindow::monitor(int milestone) {

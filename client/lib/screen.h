@@ -86,7 +86,8 @@ protected:
     // A function for an answer that comes later: it does nothing once this opening of the screen has ended.
     template <class Function>
     auto whileOpen(Function function) const {
-        return [opening = Weak<Node>(root_), function](auto&&... arguments) {
+        const Weak<Node> opening = root_;
+        return [=](auto&&... arguments) requires std::invocable<const Function&, decltype(arguments)...> {
             if (opening) function(std::forward<decltype(arguments)>(arguments)...);
         };
     }

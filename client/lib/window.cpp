@@ -11,7 +11,10 @@ bool Window::open(std::string_view file, Mask mask) {
     opened();
     root_->setName(std::string(file));
     listen(RWPType::CloseWindows, [this] { popWindow(); });
-    if (mask != Mask::none) addMaskLayer(*root_, mask == Mask::dimmed);
+    if (mask == Mask::closing)
+        addMaskLayer(*root_, true, [this] { close(); });
+    else if (mask != Mask::none)
+        addMaskLayer(*root_, mask == Mask::dimmed);
     readLayout(file, *root_);
     if (auto* button = layout().find<MenuItem>("btnClose")) onTap(button, [this] { close(); });
     return true;

@@ -33,7 +33,8 @@ public:
     Node* getRunningParent() const { return parent_.get(); }
 
 protected:
-    enum class Mask { dimmed, clear, none };
+    // `closing` is dimmed, and a tap anywhere but on a button closes the window.
+    enum class Mask { dimmed, closing, clear, none };
 
     // Builds the window. False if it is open already: then the caller returns, and its arguments are dropped.
     bool open(std::string_view layout, Mask mask = Mask::dimmed);

@@ -1,0 +1,39 @@
+#include "client/partner/partnerChange.h"
+
+#include <fmt/format.h>
+
+#include "client/common/actionManage.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/partner.h"
+#include "engine/sprite.h"
+
+PartnerMoment::PartnerMoment(const Partner& partner)
+    : templateID(partner.MobileItemID),
+      attack(partner.Attack),
+      defense(partner.Defense),
+      hp(partner.HP),
+      stars(partner.xingJi) {}
+
+void PartnerChange::pushWindow(const PartnerMoment& before, const PartnerMoment& after) {
+    if (!open("xianjilv", Mask::closing)) return;
+    for (const auto& [side, moment] : {std::pair{1, before}, {2, after}}) {
+        const auto show = [&, this](const char* label, std::uint32_t value) {
+            setText(label + std::to_string(side), std::to_string(value));
+        };
+        show("labAttack", moment.attack);
+        show("labDefense", moment.defense);
+        show("labHp", moment.hp);
+        if (const PartnerItemInfo* const info = partnerInfoData.getPartnerItemInfo(moment.templateID)) {
+            get<Sprite>(fmt::format("imgItemIcon{}", side))->setFrame(actionManage.createAvatarFrame(info->image));
+            get<Sprite>(fmt::format("imgItemQualityBg{}", side))->setPicture(fmt::format("card_{}.png", info->quality));
+        }
+        for (int star = 1; star <= 5; ++star)
+            get(fmt::format("{}{}", side == 1 ? "imgStar" : "imgRightStar", star))->setVisible(star <= moment.stars);
+    }
+    if (after.stars > before.stars) get<Sprite>("imgTitle")->setPicture("jinjielv_bg1_1.png");
+}
+
+void PartnerChange::timelineEnded(const std::string& timeline) {
+    if (timeline == "Default Timeline") layout().run("tl_play");
+    Window::timelineEnded(timeline);
+}

@@ -1,14 +1,13 @@
 #include "server/partner.h"
 
 #include <algorithm>
-#include <functional>
 #include <map>
-#include <numeric>
 
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
 #include "model/enumerations.h"
-#include "server/gameServer.h"
+#include "server/bonds.h"
+#include "server/lineup.h"
 #include "server/partnerStrength.h"
 #include "server/player.h"
 
@@ -17,8 +16,8 @@ namespace {
 const engine::GameTable<&PartnerTemplateRow::itemID> templates{"xml/partnertemplate.xml"};
 const engine::GameTable<&PartnerKaExpRow::level> levels{"xml/kaexp.xml"};
 
-constexpr std::size_t lineUpSize = 6;
 constexpr std::uint32_t mostShreds = 255;  // that a packet can tell
+constexpr std::uint32_t firstExp = 10;     // everybody comes with it
 
 struct Partners {
     std::vector<OwnedPartner> owned;
@@ -27,8 +26,8 @@ struct Partners {
 };
 
 // His values as they should be.
-void computeValues(OwnedPartner& partner) {
-    const PartnerValues values = strengthOf(partner, *templates.find(partner.templateID));
+void computeValues(Account& account, OwnedPartner& partner) {
+    const PartnerValues values = strengthOf(account, partner);
     partner.HP = values.HP, partner.Attack = values.Attack, partner.Defense = values.Defense;
     partner.Hit = values.Hit, partner.Dodge = values.Dodge;
     partner.Critical = values.Critical, partner.Block = values.Block;
@@ -40,17 +39,18 @@ OwnedPartner& add(Partners& partners, std::uint16_t templateID) {
     partner.partnerID = ++partners.lastID;
     partner.templateID = templateID;
     partner.level = 1;
-    partner.totalExp = 10;
+    partner.totalExp = firstExp;
     partner.stars = 1;
-    computeValues(partner);
     return partner;
 }
 
 // A new player has the story's hero, and three plain helpers for the first stages.
 Partners& allOf(Account& account) {
     Partners& partners = account.of<Partners>();
-    if (partners.lastID == 0)
+    if (partners.lastID == 0) {
         for (const std::uint16_t templateID : {217, 436, 443, 499}) add(partners, templateID);
+        for (OwnedPartner& partner : partners.owned) computeValues(account, partner);
+    }
     return partners;
 }
 
@@ -61,10 +61,10 @@ std::uint32_t expToLeave(const OwnedPartner& partner) {
     return byQuality[std::clamp(templates.find(partner.templateID)->quality - 1, 0, 4)];
 }
 
-void tellPower(Account& account) {
-    std::uint32_t& told = account.of<Player>().info.power;
-    const std::uint32_t power = powerOf(account);
-    if (std::exchange(told, power) != power) account.send(packet::UpdatePlayerPower{power});
+void recompute(Account& account, OwnedPartner& partner, bool show) {
+    const PartnerValues before = valuesOf(partner);
+    computeValues(account, partner);
+    sendValues(account, partner, before, show);
 }
 
 }  // namespace
@@ -91,20 +91,28 @@ bool partnersHaveRoom(Account& account, const std::vector<packet::Reward>& gains
 OwnedPartner* addPartner(Account& account, std::uint16_t templateID, bool show) {
     if (!templates.find(templateID)) return nullptr;
     OwnedPartner& partner = add(allOf(account), templateID);
+    computeValues(account, partner);
     account.send(packet::NewPartner{templateID, partner.partnerID, partner.power, show});
     // The client knows a new partner by his template alone.
     const PartnerTemplateRow& base = *templates.find(templateID);
     sendValues(account, partner, {base.HP, base.Attack, base.Defense});
-    tellPower(account);
+    tellBonds(account);
+    refreshPartners(account);
     return &partner;
 }
 
-void removePartner(Account& account, std::uint32_t partnerID) {
-    if (!std::erase_if(partnersOf(account), [&](const auto& partner) { return partner.partnerID == partnerID; }))
-        return;
-    account.send(packet::RemovePartner{partnerID});
-    tellPower(account);
+void removePartners(Account& account, const std::vector<std::uint32_t>& partnerIDs) {
+    for (const std::uint32_t partnerID : partnerIDs) {
+        if (!std::erase_if(partnersOf(account), [=](const auto& partner) { return partner.partnerID == partnerID; }))
+            continue;
+        account.send(packet::RemovePartner{partnerID});
+        leavePlace(account, partnerID);
+    }
+    tellBonds(account);
+    refreshPartners(account);
 }
+
+std::uint32_t gatheredExp(const OwnedPartner& partner) { return partner.totalExp - firstExp; }
 
 void givePartnerExp(Account& account, OwnedPartner& partner, std::uint32_t exp) {
     const int highest = account.of<Player>().info.playerLv;
@@ -122,18 +130,13 @@ void givePartnerExp(Account& account, OwnedPartner& partner, std::uint32_t exp) 
 }
 
 void refreshPartner(Account& account, OwnedPartner& partner, bool show) {
-    const PartnerValues before = valuesOf(partner);
-    computeValues(partner);
-    sendValues(account, partner, before, show);
+    recompute(account, partner, show);
     tellPower(account);
 }
 
-std::uint32_t powerOf(Account& account) {
-    std::vector<std::uint32_t> powers;
-    for (const OwnedPartner& partner : partnersOf(account)) powers.push_back(partner.power);
-    std::ranges::sort(powers, std::greater{});
-    powers.resize(std::min(powers.size(), lineUpSize));
-    return std::accumulate(powers.begin(), powers.end(), 0u);
+void refreshPartners(Account& account) {
+    for (OwnedPartner& partner : partnersOf(account)) recompute(account, partner, false);
+    tellPower(account);
 }
 
 std::uint32_t shredsOf(Account& account, std::uint16_t templateID) {
@@ -155,4 +158,5 @@ void sendPartners(Account& account) {
     for (const auto& [templateID, count] : allOf(account).shreds)
         if (count) shreds.shreds.push_back({templateID, static_cast<std::uint8_t>(count)});
     account.send(shreds);
+    sendBonds(account);
 }

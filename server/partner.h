@@ -19,16 +19,18 @@ OwnedPartner* findPartnerByTemplate(Account& account, std::uint16_t templateID);
 
 bool partnersHaveRoom(Account& account, const std::vector<packet::Reward>& gains);
 OwnedPartner* addPartner(Account& account, std::uint16_t templateID, bool show = true);
-// What he wears goes with him.
-void removePartner(Account& account, std::uint32_t partnerID);
+// What they wear goes with them; their places in the line-up are empty then.
+void removePartners(Account& account, const std::vector<std::uint32_t>& partnerIDs);
+inline void removePartner(Account& account, std::uint32_t partnerID) { removePartners(account, {partnerID}); }
+std::uint32_t gatheredExp(const OwnedPartner& partner);  // since he came
 // No partner rises above the player's level.
 void givePartnerExp(Account& account, OwnedPartner& partner, std::uint32_t exp);
 
 // After any change of template, level or equipment: computes his values anew and sends those that changed, and the
 // power of all. With `show` the gain floats up.
 void refreshPartner(Account& account, OwnedPartner& partner, bool show = true);
-// Of the six strongest.
-std::uint32_t powerOf(Account& account);
+// The same after a change that reaches several: of bonds, or of affinity.
+void refreshPartners(Account& account);
 
 // Pieces of partners, by template.
 std::uint32_t shredsOf(Account& account, std::uint16_t templateID);

@@ -6,14 +6,17 @@
 #include "engine/gameTable.h"
 #include "model/enumerations.h"
 #include "server/bag.h"
+#include "server/bonds.h"
+#include "server/generals.h"
 
 namespace {
 
 const engine::GameList<SuitEffectRow> suits{"xml/suiteffect.xml"};
 const engine::GameList<SpecialEquipmentAddition> made{"xml/specialequipmentaddition.xml"};
 const engine::GameList<TianFuRow> talents{"xml/tianfu.xml"};
+const engine::GameList<FairyMagicRow> affinityLevels{"xml/fairymagic.xml"};
 
-// Sums of what is worn, by PlayerProperty; shares of life, attack and defence in hundredths of a percent.
+// Sums of all that adds to him, by PlayerProperty; shares of life, attack and defence in hundredths of a percent.
 struct Bonus {
     std::map<int, std::int64_t> plain, share;
 
@@ -40,8 +43,7 @@ struct Bonus {
     }
 };
 
-Bonus wornBonus(const OwnedPartner& partner, std::uint16_t fuid) {
-    Bonus bonus;
+void addWorn(Bonus& bonus, const OwnedPartner& partner, std::uint16_t fuid) {
     std::map<std::uint16_t, int> pieces;  // by suit
     for (const auto& worn : partner.equipment) {
         if (const ItemTemplateRow* const item = findItemTemplate(worn.templateID)) {
@@ -59,14 +61,28 @@ Bonus wornBonus(const OwnedPartner& partner, std::uint16_t fuid) {
         if (worn == pieces.end() || worn->second < suit.jianshu) continue;
         for (std::size_t i = 0; i < suit.proptype.size(); ++i) bonus.plain[suit.proptype[i]] += suit.propvalue[i];
     }
-    return bonus;
+}
+
+void addAffinity(Bonus& bonus, Account& account, const PartnerTemplateRow& info) {
+    const auto* const general = engine::lookUp(account.of<Generals>().affinity, info.fuid);
+    if (!general) return;
+    for (const FairyMagicRow& row : *affinityLevels) {
+        if (row.zhiYe != info.zhiYe || row.quality != info.quality || row.level > general->level) continue;
+        bonus.plain[PlayerProperty::HP] += row.add_life;
+        bonus.plain[PlayerProperty::Attack] += row.add_attack;
+        bonus.plain[PlayerProperty::Defence] += row.add_def;
+    }
 }
 
 }  // namespace
 
-PartnerValues strengthOf(const OwnedPartner& partner, const PartnerTemplateRow& info) {
+PartnerValues strengthOf(Account& account, const OwnedPartner& partner) {
+    const PartnerTemplateRow& info = *findPartnerTemplate(partner.templateID);
     PartnerValues values = partnerValues(info, partner.level, *talents);
-    const Bonus bonus = wornBonus(partner, info.fuid);
+    Bonus bonus;
+    addWorn(bonus, partner, info.fuid);
+    addAffinity(bonus, account, info);
+    for (const auto& [property, percent] : bondShares(account, info.fuid)) bonus.share[property] += percent * 100;
     bonus.raise(values.HP, PlayerProperty::HP);
     bonus.raise(values.Attack, PlayerProperty::Attack);
     bonus.raise(values.Defense, PlayerProperty::Defence);

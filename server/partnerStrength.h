@@ -2,9 +2,9 @@
 #include "model/partnerValues.h"
 #include "server/partner.h"
 
-// What a partner is worth with all that he wears: pieces and their strengthening, gems, suits, and pieces that were
-// made for him.
-PartnerValues strengthOf(const OwnedPartner& partner, const PartnerTemplateRow& info);
+// What a partner is worth with the player's affinity to him, with his bonds, and with all that he wears: pieces and
+// their strengthening, gems, suits, and pieces that were made for him.
+PartnerValues strengthOf(Account& account, const OwnedPartner& partner);
 
 // As the client knows them.
 PartnerValues valuesOf(const OwnedPartner& partner);

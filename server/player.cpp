@@ -10,6 +10,7 @@
 #include "model/tables/itemTables.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
+#include "server/lineup.h"
 #include "server/partner.h"
 #include "server/times.h"
 

@@ -48,12 +48,14 @@ void changeName(Account& account, const ChangePlayerName& request) {
 }
 const Serves<changeName> servesName;
 
-// For scripts that play somebody who comes back: `server role test@@lanhe 青山客`.
+// For scripts that play somebody who comes back: `server role test@@lanhe 青山客`, or as player of level 33
+// `server role test@@lanhe 青山客 33`.
 const engine::ServerWord roleWord("role", [](const std::vector<std::string>& words) {
     constexpr std::uint16_t latest = 4;  // the game server that is chosen unless told
     GameServer& server = GameServer::running();
     Account& account = server.logIn(0, accountOn(latest, words.at(0)));
     if (create(server, account, words.at(1)) != LoginResult::roleCreated) throw std::runtime_error("no such name");
+    if (words.size() > 2) account.of<Player>().info.playerLv = static_cast<std::uint16_t>(std::stoi(words[2]));
 });
 
 bool mayShowHead(Account& account, std::uint16_t templateID) {

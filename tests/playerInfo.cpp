@@ -2,12 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "client/common/refreshWindowProtocol.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bonds/juXianTaiData.h"
+#include "client/common/refreshWindowProtocol.h"
 #include "client/net/netEventListeners.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfoData.h"
+#include "model/packets/formation.h"
 #include "model/packets/item.h"
 
 namespace {
@@ -121,12 +122,11 @@ TEST_F(PlayerTest, ALevelTellsWhatTheNextOneNeeds) {
 TEST_F(PlayerTest, TheLineUpComesFirstThenTheAssistantThenTheMostApt) {
     owns({1, 2, 8, 1});  // one kind; the template's number grows with its aptitude
     playerInfo.getPartner(4)->level = 9;
-    playerInfo.partnerIsFormation = [](std::int64_t partnerID) { return partnerID == 1; };
+    receive(packet::FormationList{{{1, 0}, {2, 1}}});
     playerInfo.setXianYuanPartnerID(4);
     EXPECT_EQ(ids(playerInfo.getSortPartnerAry()), (IDs{1, 4, 3, 2}));
     playerInfo.setXianYuanPartnerID(0);
-    playerInfo.partnerIsFormation = [](std::int64_t) { return false; };
-    playerInfo.refreshSortPartnerAry();
+    receive(packet::FormationChanged{{2, 0}, {0, 1}});
     EXPECT_EQ(ids(playerInfo.getSortPartnerAry()), (IDs{3, 2, 4, 1}));
 }
 
@@ -136,8 +136,8 @@ TEST_F(PlayerTest, OnlyCheapIdlePartnersMayBeConsumed) {
     for (const auto& [templateID, row] : *partnerInfoData.partnerItemInfoAry)
         if (row.quality == PartnerQuality::wood && templateID != feeder) cheap = templateID;
     owns({feeder, precious, cheap, cheap, cheap, cheap});
-    playerInfo.partnerIsFormation = [](std::int64_t partnerID) { return partnerID == 4; };
-    playerInfo.partnerIsOnBench = [](std::int64_t partnerID) { return partnerID == 5; };
+    receive(packet::FormationList{{{1, 4}}});
+    receive(packet::SmallPartnerList{{{1, 5}}});
     playerInfo.initConsumePartnerAryById(6);
     EXPECT_EQ(ids(playerInfo.getConsumePartnerAry()), (IDs{1, 3}));
     receive(packet::RemovePartner{1});

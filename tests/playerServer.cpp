@@ -1,14 +1,15 @@
 #include <algorithm>
 
-#include "client/common/timesCDConfigData.h"
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
+#include "client/common/timesCDConfigData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "model/packets/login.h"
 #include "server/bag.h"
+#include "server/lineup.h"
 #include "server/partner.h"
 #include "server/times.h"
 #include "tests/playing.h"
@@ -269,16 +270,13 @@ TEST_F(PlayerServer, ANewNameTakesACardOrIngots) {
 }
 
 TEST_F(PlayerServer, APartnerComesAndGoes) {
-    const std::uint32_t power = playerInfo.getPower();
     give(account, {GetGameItemType::Partner, 9});
     serve();
     const auto partner = playerInfo.getPartnerByTemplate(9);
     ASSERT_TRUE(partner);
     EXPECT_GT(partner->Critical, 0) << "his class shows at once";
-    EXPECT_GT(playerInfo.getPower(), power);
     removePartner(account, static_cast<std::uint32_t>(partner->partnerID));
     serve();
-    EXPECT_EQ(playerInfo.getPower(), power);
     playerInfoData.sendPlayerHeadID(57);
     serve();
     EXPECT_EQ(playerInfo.getHeadImageID(), 0) << "not a partner of his";

@@ -1,9 +1,11 @@
 #pragma once
 #include <map>
+#include <optional>
 
 #include "client/lib/perLogin.h"
 #include "engine/gameTable.h"
 #include "model/enumerations.h"
+#include "model/packets/partner.h"
 #include "model/tables/partnerTables.h"
 
 // Bonds between partners, and star-up.
@@ -15,6 +17,14 @@ inline struct JuXianTaiDataModule {
     // How far the logged-in player has come with a bond: XianYuanStatus.
     std::uint16_t getXianYuanStatus(std::uint16_t bondID) const;
     void setXianYuanStatus(std::uint16_t bondID, std::uint16_t status) { player_->status[bondID] = status; }
+    bool isActive(std::uint16_t bondID) const { return getXianYuanStatus(bondID) != XianYuanStatus::UnActived; }
+
+    // Each bond pays once.
+    void sendReceiveXianYuanAward(std::uint8_t bondID);
+    void receiveXianYuanRecord(const packet::XianYuanRecord& record);
+    bool getLingQuStatusByID(std::uint16_t bondID) const;  // whether it has
+    bool rewardWaits(std::uint16_t bondID) const;
+    bool getXianYuanTiShi() const;  // whether any reward waits
 
     const GameTable<&XianYuanRow::xianyuanID> xianYuanInfoAry{"xml/xianyuan.xml"};
     const GameTable<&ShengXingRow::xingji> shengXingInfoAry{"xml/shengxing.xml"};  // by star count
@@ -22,6 +32,8 @@ inline struct JuXianTaiDataModule {
 private:
     struct OfPlayer {
         std::map<std::uint16_t, std::uint16_t> status;
+        std::optional<std::uint32_t> claimed;  // bond i is bit i - 1; nothing is known until the server tells
+        bool claims = false;
     };
     PerLogin<OfPlayer> player_;
 } juXianTaiData;

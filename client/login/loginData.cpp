@@ -10,6 +10,7 @@
 #include "client/login/loginScene.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
 #include "client/version/announcement.h"
 #include "client/version/version.h"
@@ -118,7 +119,8 @@ void LoginDataModule::receiveReconnection(const packet::ReconnectAnswer& answer)
     // What was asked for before may be lost: the player can ask again.
     loginScene.showStatus("");
     if (playerInfo.getPlayerID()) {
-        if (answer.result != 0) return;
+        // What was paid and given meanwhile shows, too.
+        if (answer.result != 0) return playerInfoData.sendQueryPlayerInfo();
         clientNet.forgetUnsent();  // or it would ask again once this link breaks, too
         alert.show(GameString::Disconnection, Alert::OK, ExitGame, {.mustAnswer = true});
     } else if (!loginScene.isOpen()) {

@@ -86,7 +86,6 @@ inline struct PartnerInfoDataModule {
     void sendStrengthenPartner(std::uint32_t partnerID, const std::vector<std::uint32_t>& consumedIDs);
     void sendStrengthenPartnerSoul(std::uint32_t partnerID, std::uint16_t count);
     void sendImmolateAdvance(std::uint32_t partnerID);
-    void sendReceiveXianYuanAward(std::uint8_t bondID);
     void sendShengXingPartner(std::uint32_t partnerID, std::uint32_t itemID);
     void sendAddPartnerHaoGan(std::uint32_t fuid, std::uint32_t itemID, bool all);
     void sendHaoGanHuHuan(std::uint32_t first, std::uint32_t second);  // kinds

@@ -5,6 +5,7 @@
 #include "client/common/refreshWindowProtocol.h"
 #include "client/common/smallLoading.h"
 #include "client/inn/getPartnerNotice.h"
+#include "client/lineup/formationData.h"
 #include "client/net/netEventListeners.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -83,10 +84,6 @@ void PartnerInfoDataModule::sendStrengthenPartnerSoul(std::uint32_t partnerID, s
 
 void PartnerInfoDataModule::sendImmolateAdvance(std::uint32_t partnerID) {
     clientNet.send(packet::AdvancePartner{partnerID});
-}
-
-void PartnerInfoDataModule::sendReceiveXianYuanAward(std::uint8_t bondID) {
-    clientNet.send(packet::ReceiveXianYuanAward{bondID});
 }
 
 void PartnerInfoDataModule::sendShengXingPartner(std::uint32_t partnerID, std::uint32_t itemID) {
@@ -259,8 +256,8 @@ void PartnerInfoDataModule::receiveUpdatePartnerShred(const packet::UpdatePartne
 // ---- Who may be consumed, and who is chosen
 
 bool PartnerInfoDataModule::partnerCanDelete(std::int64_t partnerID) const {
-    return !playerInfo.partnerIsFormation(partnerID) && !playerInfo.partnerIsOnBench(partnerID) &&
-           partnerID != playerInfo.getXianYuanPartnerID();
+    return !formationData.partnerIsFormation(partnerID) && formationData.getSmallPartnerPos(partnerID) < 0 &&
+           !formationData.partnerIsYuanZhu(partnerID);
 }
 
 void PartnerInfoDataModule::setSelectedConsumePartnerSet(const std::shared_ptr<Partner>& partner) {

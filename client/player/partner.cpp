@@ -17,7 +17,10 @@ bool Partner::setPartnerItemID(std::uint16_t templateID, bool keepValues) {
     partnerItemInfo = info;
     partnerNextJinJieInfo = partnerInfoData.getNextJinJiePartnertemplateData(info->fuid, info->jinjie + 1);
     Skill = info->skillID;
-    if (keepValues) return true;
+    if (keepValues) {
+        setLevel(level);  // another quality needs other exp
+        return true;
+    }
 
     HP = info->HP;
     Attack = info->Attack;

@@ -5,6 +5,7 @@
 
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
+#include "client/lineup/formationData.h"
 #include "client/login/channel.h"
 #include "client/net/netEventListeners.h"
 #include "client/partner/partnerInfoData.h"
@@ -98,12 +99,14 @@ void PlayerInfoModule::removePartner(std::int64_t partnerID) {
 
 // The line-up, then the assistant, then the rest; each by aptitude, level and exp.
 void PlayerInfoModule::refreshSortPartnerAry() {
-    std::ranges::stable_sort(player_->partners, std::greater{}, [this](const auto& partner) {
-        const bool deployed = partnerIsFormation(partner->partnerID);
+    PartnerAry sorted = player_->partners;  // the line-up looks into the list meanwhile
+    std::ranges::stable_sort(sorted, std::greater{}, [this](const auto& partner) {
+        const bool deployed = formationData.partnerIsFormation(partner->partnerID);
         const bool assists = !deployed && partner->partnerID == player_->assistPartnerID;
         return std::tuple(deployed, assists, partner->partnerItemInfo ? partner->partnerItemInfo->zizhi : 0,
                           partner->level, partner->currExp);
     });
+    player_->partners = std::move(sorted);
 }
 
 bool PlayerInfoModule::checkPartnerCount(int extra) const {
@@ -136,6 +139,10 @@ void PlayerInfoModule::removeConsumePartner(std::int64_t partnerID) { erasePartn
 int PlayerInfoModule::getPartnerShredCountById(std::uint16_t templateID) const {
     const int* const count = lookUp(player_->shreds, templateID);
     return count ? *count : 0;
+}
+
+std::uint32_t PlayerInfoModule::getXianYuanPartnerID() const {
+    return getPartner(player_->assistPartnerID) ? player_->assistPartnerID : 0;
 }
 
 void PlayerInfoModule::setXianYuanPartnerID(std::uint32_t partnerID) {

@@ -1,6 +1,5 @@
 #pragma once
 #include <array>
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -112,16 +111,12 @@ inline struct PlayerInfoModule {
     std::map<std::uint16_t, const XianYuanRow*>& getActivedXianYuanAry() const { return player_->activedXianYuan; }
     const XianYuanRow* getXianYuanItem() const { return player_->assistBond; }  // the bond that lends an assistant
     void setXianYuanItem(const XianYuanRow* bond) { player_->assistBond = bond; }
-    std::uint32_t getXianYuanPartnerID() const { return player_->assistPartnerID; }  // 0 for none
+    std::uint32_t getXianYuanPartnerID() const;  // 0 for none
     void setXianYuanPartnerID(std::uint32_t partnerID);
 
     // --- time
     void setServerTimeMistake(std::uint32_t serverSeconds);
     std::uint32_t getNowForServerTime() const;
-
-    // The line-up sets these.
-    std::function<bool(std::int64_t partnerID)> partnerIsFormation = [](std::int64_t) { return false; };
-    std::function<bool(std::int64_t partnerID)> partnerIsOnBench = [](std::int64_t) { return false; };
 
 private:
     struct OfPlayer {

@@ -1,0 +1,192 @@
+#include "client/lineup/formationData.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <tuple>
+
+#include "client/bonds/juXianTaiData.h"
+#include "client/common/smallLoading.h"
+#include "client/config/config.h"
+#include "client/net/netEventListeners.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "engine/clientNet.h"
+#include "engine/storage.h"
+#include "model/formationRules.h"
+
+namespace {
+
+using Formation = FormationDataModule::Formation;
+
+int placeOf(const Formation& places, std::int64_t partnerID) {
+    for (const auto& [place, held] : places)
+        if (held == partnerID && playerInfo.getPartner(partnerID)) return place;
+    return -1;
+}
+
+void put(Formation& places, const packet::FormationSlot& slot) {
+    if (slot.slot >= 1 && slot.slot <= FormationSlotCount) places[slot.slot] = slot.partnerID;
+}
+
+template <class Slots>
+Formation read(const Slots& slots) {
+    Formation places;
+    for (const packet::FormationSlot& slot : slots) put(places, slot);
+    return places;
+}
+
+struct Trial {
+    int race;
+    const char* key;
+    PartnerType::Value excluded;
+};
+constexpr std::array trials{Trial{ShiLianType::Yao, "Yao", PartnerType::Gui},
+                            Trial{ShiLianType::Xian, "Xian", PartnerType::Ren},
+                            Trial{ShiLianType::Fo, "Fo", PartnerType::Fo}};
+
+std::string keyOf(const Trial& trial) {
+    return fmt::format("{}_serverAreaID{}_ShiLian_{}", playerInfo.getPlayerName(), Config.ServerID, trial.key);
+}
+
+// Six ids, joined by commas.
+Formation readTrial(const std::string& text) {
+    Formation places;
+    const char* from = text.data();
+    const char* const end = from + text.size();
+    for (int place = 1; place <= FormationSlotCount; ++place) {
+        from = std::from_chars(from, end, places[place]).ptr;
+        from = std::min(std::find(from, end, ',') + 1, end);
+    }
+    return places;
+}
+
+void keepTrial(const Trial& trial, const Formation& places) {
+    std::string text;
+    for (int place = 1; place <= FormationSlotCount; ++place) {
+        const auto held = places.find(place);
+        text += (place > 1 ? "," : "") + std::to_string(held == places.end() ? 0 : held->second);
+    }
+    storage.setString(keyOf(trial), text);
+}
+
+void move(Formation& places, int from, int to, std::int64_t partnerID) {
+    // Nobody fights twice.
+    for (auto& [place, held] : places)
+        if (held == partnerID) held = from && to ? places[to] : 0;
+    if (to) places[to] = partnerID;
+}
+
+}  // namespace
+
+Formation FormationDataModule::present(const Formation& places) {
+    Formation found = places;
+    for (auto& [place, held] : found)
+        if (!playerInfo.getPartner(held)) held = 0;
+    return found;
+}
+
+// ---- Questions
+
+bool FormationDataModule::partnerIsYuanZhu(std::int64_t partnerID) const {
+    return partnerID != 0 && partnerID == playerInfo.getXianYuanPartnerID();
+}
+
+int FormationDataModule::getPartnerPos(std::int64_t partnerID) const { return placeOf(active(), partnerID); }
+
+int FormationDataModule::getSmallPartnerPos(std::int64_t partnerID) const { return placeOf(player_->bench, partnerID); }
+
+int FormationDataModule::getUpFormationNum() const { return static_cast<int>(getFormationPartnerTemplate().size()); }
+
+int FormationDataModule::getOpenFormationNum() const { return openSlots(formationLevels, playerInfo.getPlayerLv()); }
+
+std::vector<std::uint16_t> FormationDataModule::getFormationPartnerTemplate() const {
+    std::vector<std::uint16_t> templates;
+    for (const auto& [place, held] : active())
+        if (const auto partner = playerInfo.getPartner(held)) templates.push_back(partner->MobileItemID);
+    return templates;
+}
+
+// ---- Line-up, bench and assistant
+
+void FormationDataModule::sendChangeFormation(int from, int to, std::uint32_t partnerID) {
+    if (player_->trialMode) return move(player_->trials[player_->trialMode], from, to, partnerID);
+    smallLoading.startLoading();
+    clientNet.send(packet::ChangeFormation{static_cast<std::uint8_t>(from), static_cast<std::uint8_t>(to), partnerID});
+}
+
+void FormationDataModule::sendChageSmallPartner(int from, int to, std::uint32_t partnerID) {
+    smallLoading.startLoading();
+    clientNet.send(
+        packet::ChangeSmallPartner{static_cast<std::uint8_t>(from), static_cast<std::uint8_t>(to), partnerID});
+}
+
+// Trials are fought without one.
+void FormationDataModule::sendSetXianYuan(std::uint16_t bondID, std::uint32_t partnerID) {
+    if (!player_->trialMode) clientNet.send(packet::SetXianYuan{bondID, partnerID});
+}
+
+const Receives<&FormationDataModule::receiveFormationList> receivesFormation{formationData};
+void FormationDataModule::receiveFormationList(const packet::FormationList& list) {
+    player_->lineUp = read(list.slots);
+    playerInfo.refreshSortPartnerAry();
+    if (player_->trialMode) return;
+    for (const Trial& trial : trials) {
+        Formation& places = player_->trials[trial.race];
+        if (const std::string text = storage.getString(keyOf(trial)); !text.empty() || places.empty())
+            places = readTrial(text);
+    }
+}
+
+const Receives<&FormationDataModule::receiveChangeFormation> receivesChange{formationData};
+void FormationDataModule::receiveChangeFormation(const packet::FormationChanged& answer) {
+    smallLoading.endLoading();
+    put(player_->lineUp, answer.first);
+    put(player_->lineUp, answer.second);
+    playerInfo.refreshSortPartnerAry();
+}
+
+const Receives<&FormationDataModule::receiveSmallPartnerInfo> receivesBench{formationData};
+void FormationDataModule::receiveSmallPartnerInfo(const packet::SmallPartnerList& list) {
+    player_->bench = read(list.slots);
+}
+
+const Receives<&FormationDataModule::receiveChageSmallPartner> receivesBenchChange{formationData};
+void FormationDataModule::receiveChageSmallPartner(const packet::SmallPartnerChanged& answer) {
+    smallLoading.endLoading();
+    put(player_->bench, answer.first);
+    put(player_->bench, answer.second);
+}
+
+const Receives<&FormationDataModule::receiveSetXianYuan> receivesAssistant{formationData};
+void FormationDataModule::receiveSetXianYuan(const packet::SetXianYuan& answer) {
+    const XianYuanRow* const bond = juXianTaiData.getXianYuanItem(answer.xianYuanID);
+    if (bond) juXianTaiData.setXianYuanStatus(answer.xianYuanID, XianYuanStatus::CanUseAssist);
+    playerInfo.setXianYuanItem(bond);
+    playerInfo.setXianYuanPartnerID(answer.partnerID);
+}
+
+// ---- Trials
+
+void FormationDataModule::setCurrShiLianType(int race) {
+    if (const Trial* const left = lookUp(trials, player_->trialMode, &Trial::race)) keepTrial(*left, present(active()));
+    player_->trialMode = race;
+    if (race) player_->trialRace = race;
+    playerInfo.refreshSortPartnerAry();
+}
+
+std::vector<std::shared_ptr<Partner>> FormationDataModule::getCurrShiLianPartnerAry() const {
+    std::vector<std::shared_ptr<Partner>> candidates;
+    const Trial* const trial = lookUp(trials, player_->trialRace, &Trial::race);
+    for (const auto& partner : playerInfo.getSortPartnerAry())
+        if (trial && partner->partnerItemInfo && partner->partnerItemInfo->type != trial->excluded)
+            candidates.push_back(partner);
+    const Formation& places = player_->trials[player_->trialRace];
+    std::ranges::stable_sort(candidates, std::greater{}, [&](const auto& partner) {
+        return std::tuple(placeOf(places, partner->partnerID) > 0, partner->partnerItemInfo->quality, partner->level,
+                          partner->currExp);
+    });
+    return candidates;
+}

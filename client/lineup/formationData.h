@@ -1,0 +1,67 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "client/lib/perLogin.h"
+#include "model/packets/formation.h"
+
+struct Partner;
+
+// Who fights for the player, and on which place. Whoever wants to know whether a partner is deployed asks here. A place
+// whose partner has gone counts as empty.
+//
+// Each trial race has a line-up of its own, which only this client knows. While the player edits one (trial mode), it
+// stands in for the line-up in all questions and changes.
+inline struct FormationDataModule {
+    using Formation = std::map<int, std::int64_t>;  // partner ids by place, 1 to 6; 0 for nobody
+
+    // --- questions. Places are -1 for somebody who has none.
+    bool partnerIsFormation(std::int64_t partnerID) const { return getPartnerPos(partnerID) > 0; }
+    bool partnerIsYuanZhu(std::int64_t partnerID) const;  // the assistant
+    int getPartnerPos(std::int64_t partnerID) const;
+    int getSmallPartnerPos(std::int64_t partnerID) const;  // on the bench
+    int getUpFormationNum() const;                         // how many fight
+    int getOpenFormationNum() const;                       // how many might, at this level
+    bool getNewUpFormation() const { return getUpFormationNum() < getOpenFormationNum(); }
+    std::vector<std::uint16_t> getFormationPartnerTemplate() const;  // of those who fight, by place
+
+    // What battles take: the open places of the line-up, also in trial mode.
+    Formation getFormationInfoAry() const { return present(player_->lineUp); }
+    Formation getSmallPartnerAry() const { return present(player_->bench); }
+
+    // --- changes. From 0 a partner comes in, to 0 he leaves; on an occupied place he changes with who stands there.
+    void sendChangeFormation(int from, int to, std::uint32_t partnerID);
+    void sendChageSmallPartner(int from, int to, std::uint32_t partnerID);
+    void sendSetXianYuan(std::uint16_t bondID, std::uint32_t partnerID);  // the assistant, and who lends him
+
+    void receiveFormationList(const packet::FormationList& list);
+    void receiveChangeFormation(const packet::FormationChanged& answer);
+    void receiveSmallPartnerInfo(const packet::SmallPartnerList& list);
+    void receiveChageSmallPartner(const packet::SmallPartnerChanged& answer);
+    void receiveSetXianYuan(const packet::SetXianYuan& answer);
+
+    // --- trials. A race is a ShiLianType.
+    // Begins trial mode; 0 ends it and keeps the line-up for the next time.
+    void setCurrShiLianType(int race);
+    int getCurrShiLianType() const { return player_->trialMode; }
+    // The race that the player tries next, and its line-up.
+    void chooseShiLian(int race) { player_->trialRace = race; }
+    Formation getCurrShiLianPartnerFormationAry() const { return present(player_->trials[player_->trialRace]); }
+    // Who may fight there: those of the trial's line-up first, then by quality, level and exp.
+    std::vector<std::shared_ptr<Partner>> getCurrShiLianPartnerAry() const;
+
+private:
+    const Formation& active() const {
+        return player_->trialMode ? player_->trials[player_->trialMode] : player_->lineUp;
+    }
+    static Formation present(const Formation& places);
+
+    struct OfPlayer {
+        Formation lineUp, bench;
+        std::map<int, Formation> trials;  // by race
+        int trialMode = 0, trialRace = 0;
+    };
+    PerLogin<OfPlayer> player_;
+} formationData;

@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+
+#include "server/account.h"
+
+// Who fights for the player, and where: line-up, bench and assistant.
+
+// Whether he stands in the line-up, on the bench, or assists.
+bool isDeployed(Account& account, std::uint32_t partnerID);
+bool fights(Account& account, std::uint32_t partnerID);  // the same without the bench
+
+// His place goes to a successor, or stays empty.
+void leavePlace(Account& account, std::uint32_t partnerID, std::uint32_t successorID = 0);
+
+// The player's power is that of the line-up.
+std::uint32_t powerOf(Account& account);
+void tellPower(Account& account);  // if it has changed

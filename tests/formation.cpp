@@ -1,0 +1,144 @@
+#include "client/bonds/juXianTaiData.h"
+#include "client/lineup/formationData.h"
+#include "client/partner/partnerInfoData.h"
+#include "engine/storage.h"
+#include "server/generals.h"
+#include "server/lineup.h"
+#include "server/partner.h"
+#include "tests/playing.h"
+
+namespace {
+
+using Formation = FormationDataModule::Formation;
+
+constexpr std::uint32_t hero = 1, yaksha = 2, shrimp = 3, monk = 4;  // whom a new player has
+
+struct FormationTest : Playing {
+    void reach(int level) {
+        while (playerInfo.getPlayerLv() < level) {
+            givePoint(account, PlayerPoint::PT_Exp, playerInfo.getMaxExp());
+            serve();
+        }
+    }
+    Formation placed(int from, int to, std::uint32_t partnerID) {
+        formationData.sendChangeFormation(from, to, partnerID);
+        serve();
+        return formationData.getFormationInfoAry();
+    }
+    std::uint32_t recruit(std::uint16_t templateID) {
+        const std::uint32_t partnerID = addPartner(account, templateID)->partnerID;
+        serve();
+        return partnerID;
+    }
+};
+
+}  // namespace
+
+TEST_F(FormationTest, PartnersComeMoveAndLeave) {
+    EXPECT_EQ(formationData.getFormationInfoAry(), (Formation{{1, 0}, {2, hero}}));
+    const std::uint32_t alone = playerInfo.getPower();
+    EXPECT_EQ(alone, playerInfo.getPartner(hero)->Pow);
+    EXPECT_TRUE(formationData.getNewUpFormation());
+
+    EXPECT_EQ(placed(0, 1, yaksha), (Formation{{1, yaksha}, {2, hero}}));
+    EXPECT_EQ(playerInfo.getPower(), alone + playerInfo.getPartner(yaksha)->Pow);
+    EXPECT_FALSE(formationData.getNewUpFormation());
+    EXPECT_EQ(placed(1, 2, yaksha), (Formation{{1, hero}, {2, yaksha}}));
+    EXPECT_EQ(placed(0, 2, shrimp), (Formation{{1, hero}, {2, shrimp}}));
+    EXPECT_EQ(placed(2, 0, shrimp), (Formation{{1, hero}, {2, 0}}));
+    EXPECT_EQ(playerInfo.getPower(), alone);
+    EXPECT_EQ(playerInfo.getSortPartnerAry().front()->partnerID, hero);
+
+    struct Refused {
+        int from, to;
+        std::uint32_t partnerID;
+    };
+    const std::uint32_t secondYaksha = recruit(436);
+    placed(0, 2, yaksha);
+    for (const Refused& move : {Refused{0, 3, monk}, {0, 1, yaksha}, {0, 1, secondYaksha}, {0, 1, 99}, {2, 1, monk}})
+        EXPECT_EQ(placed(move.from, move.to, move.partnerID), (Formation{{1, hero}, {2, yaksha}}))
+            << move.from << " " << move.to << " " << move.partnerID;
+    placed(2, 0, yaksha);
+    EXPECT_EQ(placed(1, 0, hero), (Formation{{1, hero}, {2, 0}})) << "somebody has to fight";
+}
+
+TEST_F(FormationTest, ALevelOpensPlaces) {
+    for (const auto& [level, open] : std::map<int, int>{{3, 2}, {4, 3}, {7, 4}, {12, 5}, {16, 6}}) {
+        reach(level);
+        EXPECT_EQ(formationData.getOpenFormationNum(), open);
+        EXPECT_EQ(formationData.getFormationInfoAry().size(), static_cast<std::size_t>(open)) << level;
+    }
+}
+
+TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
+    reach(25);
+    placed(0, 1, yaksha);
+    formationData.sendChageSmallPartner(0, 1, shrimp);
+    formationData.sendSetXianYuan(0, monk);
+    serve();
+    EXPECT_EQ(formationData.getSmallPartnerPos(shrimp), 1);
+    EXPECT_TRUE(formationData.partnerIsYuanZhu(monk));
+    for (const std::uint32_t partnerID : {yaksha, shrimp, monk}) {
+        EXPECT_FALSE(partnerInfoData.partnerCanDelete(partnerID));
+        playerInfo.removePartner(partnerID);  // the server's word about the place is still on its way
+    }
+    EXPECT_EQ(formationData.getFormationInfoAry()[1], 0);
+    EXPECT_EQ(formationData.getSmallPartnerAry()[1], 0);
+    EXPECT_EQ(playerInfo.getXianYuanPartnerID(), 0u);
+
+    for (const std::uint32_t partnerID : {yaksha, shrimp, monk}) {
+        removePartner(account, partnerID);
+        EXPECT_FALSE(isDeployed(account, partnerID));
+    }
+    const std::uint32_t heir = recruit(436);
+    leavePlace(account, hero, heir);
+    serve();
+    EXPECT_EQ(formationData.getPartnerPos(heir), 2);
+}
+
+TEST_F(FormationTest, BondsAndAffinityMakeStronger) {
+    constexpr std::uint16_t rabbit = 576, lamplight = 1;  // a bond of hero and rabbit: 8 percent more life
+    const std::uint32_t life = playerInfo.getPartner(hero)->HP;
+    const std::uint32_t rabbitID = recruit(rabbit);
+    EXPECT_EQ(juXianTaiData.getXianYuanStatus(lamplight), XianYuanStatus::Actived);
+    EXPECT_EQ(playerInfo.getPartner(hero)->HP, life * 108 / 100);
+    removePartner(account, rabbitID);
+    serve();
+    EXPECT_EQ(juXianTaiData.getXianYuanStatus(lamplight), XianYuanStatus::UnActived);
+    EXPECT_EQ(playerInfo.getPartner(hero)->HP, life);
+
+    const PartnerItemInfo& info = *playerInfo.getPartner(hero)->partnerItemInfo;
+    account.of<Generals>().affinity[info.fuid].level = 2;
+    refreshPartners(account);
+    serve();
+    partnerInfoData.setMingJiangList({info.fuid, 2, 0});
+    EXPECT_EQ(playerInfo.getPartner(hero)->HP, life + partnerInfoData.getHaoGanJiaChengAry(info)->hp);
+}
+
+TEST_F(FormationTest, TrialsHaveLineUpsOfTheirOwn) {
+    formationData.setCurrShiLianType(ShiLianType::Yao);
+    formationData.sendChangeFormation(0, 2, yaksha);
+    formationData.sendChangeFormation(0, 5, shrimp);
+    formationData.sendChangeFormation(2, 5, yaksha);
+    EXPECT_EQ(formationData.getPartnerPos(yaksha), 5);
+    EXPECT_EQ(formationData.getPartnerPos(shrimp), 2);
+    EXPECT_FALSE(formationData.partnerIsFormation(hero));
+    EXPECT_EQ(formationData.getCurrShiLianPartnerAry().size(), 4u);
+    formationData.sendChangeFormation(0, 1, shrimp);
+    reach(4);  // the list that comes now isn't for the trial
+    const Formation trial{{1, shrimp}, {2, 0}, {3, 0}, {4, 0}, {5, yaksha}, {6, 0}};
+    EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry(), trial) << "nobody fights twice";
+    formationData.setCurrShiLianType(0);
+    EXPECT_EQ(formationData.getFormationInfoAry(), (Formation{{1, 0}, {2, hero}, {3, 0}}));
+
+    const packet::UserInfo info = account.of<Player>().info;
+    forgetPlayer();
+    playerInfo.receivePlayerInfo(info);
+    formationData.chooseShiLian(ShiLianType::Yao);
+    EXPECT_TRUE(formationData.getCurrShiLianPartnerFormationAry().empty());
+    pushPlayer(account);
+    serve();
+    EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry(), trial);
+    formationData.chooseShiLian(ShiLianType::Xian);
+    EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry()[5], 0);
+}

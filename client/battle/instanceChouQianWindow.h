@@ -10,7 +10,7 @@
 // Lots to draw after a won fight. The server has chosen the prize; the player only chooses where it lies.
 struct LotDraw {
     std::vector<Reward> prizes;                    // all that lots can hold; the other four show some of them
-    std::function<std::optional<Reward>()> prize;  // what the player gets, once the server has told
+    std::function<std::optional<Reward>()> prize;  // what the player gets, as soon as the server has told
     // After a raid: whether the shard was taken, and its name.
     struct Raid {
         bool won = false;
@@ -19,6 +19,7 @@ struct LotDraw {
     std::optional<Raid> raid;
 };
 
+// Five lots lie face down. One is drawn by the player, or by chance after some seconds.
 class InstanceChouQianWindow : public Window {
 public:
     void pushWindow(const LotDraw& draw);
@@ -26,6 +27,23 @@ public:
     void setEndFun(std::function<void(bool again)> endFun);
 
 private:
+    static constexpr int lots = 5;
+
+    void timelineEnded(const std::string& timeline) override;
+    void showData() override;
+    void showRaid(const LotDraw::Raid& raid);
+    void countDown();
+    void draw(int lot);
+    void leadOut();
+    void turn(int lot, const Reward& prize, float wait);
+
+    struct State {
+        LotDraw draw;
+        int secondsLeft = 9;
+        int drawn = 0;  // the lot, from 1
+        bool turned = false;
+    };
+    PerOpening<State> now_{*this};
     bool again_ = false;
 };
 inline InstanceChouQianWindow instanceChouQianWindow;

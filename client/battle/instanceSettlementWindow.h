@@ -5,19 +5,36 @@
 
 #include "client/common/rewardSlot.h"
 #include "client/lib/window.h"
+#include "model/enumerations.h"
 
-// What a won fight brings. Numbers are for display: the server has credited them.
+// What a won fight brings. The numbers are only shown: the server credits them.
 struct Settlement {
-    std::vector<std::uint16_t> heroes;  // pictures of those who fought, the one who stands in front first
+    std::vector<std::uint16_t> heroes;                 // who fought, see heroes.h
     std::optional<std::uint32_t> exp, copper, daohun;  // what is absent has no place in the window
-    // Of a campaign stage: how many it has, and how many this fight was worth.
+    // Of a stage of the campaign: how many it can bring, and how many this fight was worth.
     int possibleStars = 0, stars = 0;
     // Asked anew after each packet: some gains arrive while the window is open.
     std::function<std::vector<Reward>()> rewards;
 };
+// With the numbers that every fight of its kind brings at the player's level; a stage of the campaign adds its own.
+Settlement settlementOf(BattleSource::Value source);
 
+// Shows first the stars, then what else was won.
 class InstanceSettlementWindow : public Window {
 public:
     void pushWindow(const Settlement& settlement);
+
+private:
+    void showData() override;
+    void heroesArrive();
+    void strikeStars();
+    void landStar(int star);
+    void reveal();
+
+    struct State {
+        Settlement settlement;
+        bool revealed = false;
+    };
+    PerOpening<State> now_{*this};
 };
 inline InstanceSettlementWindow instanceSettlementWindow;

@@ -1,6 +1,58 @@
 #include "client/battle/levelUpWindow.h"
 
+#include <fmt/format.h>
+
+#include "client/common/sceneManage.h"
+#include "client/guide/guideWindow.h"
+#include "client/home/homeScene.h"
+#include "client/login/logOut.h"
+#include "client/menu/menuData.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "engine/figure.h"
+
+namespace {
+// What each level brings.
+constexpr std::uint32_t ingots = 10, energy = 20;
+
+std::string before(std::uint32_t now, std::uint32_t gained) { return fmt::to_string(now - std::min(now, gained)); }
+}  // namespace
+
 void LevelUpWindow::pushWindow() {
     if (!open("LevelUp")) return;
     onTap("btnConfirm", [this] { close(); });
+    if (const auto* const head = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg()))
+        get<Figure>("hero")->setFigure(fmt::to_string(head->image));
+
+    const auto level = static_cast<std::uint32_t>(playerInfo.getPlayerLv());
+    setText("hLabelLv1", before(level, 1));
+    setText("hLabelLv2", fmt::to_string(level));
+    setText("hLabelYQS1", before(playerInfo.getYuanBao(), ingots));
+    setText("hLabelYQS2", fmt::to_string(playerInfo.getYuanBao()));
+    setText("hLabelTiLi1", before(playerInfo.getNaiLi(), energy));
+    setText("hLabelTiLi2", fmt::to_string(playerInfo.getNaiLi()));
+    showNewSystems();
+}
+
+// The first two of them.
+void LevelUpWindow::showNewSystems() {
+    int shown = 0;
+    for (const int system : menuData.newOpenSystems())
+        if (const auto* const opening = menuData.getOpenSystemInfo(system); opening && shown < 2)
+            setText(fmt::format("hLabelSystem{}", ++shown), opening->des);
+    get("nodeOpenSystem")->setVisible(shown > 0);
+    get("systemPanel2")->setVisible(shown > 1);
+    if (shown == 1) get("systemPanel1")->setPosition(get("systemPanel1")->position() + Point{70, 0});
+}
+
+void goOnAfterLevelUp() {
+    if (loggingOut()) return;
+    const bool tutorial = guideWindow.judgeLevelGuide();
+    // Those of other levels begin on the map.
+    const bool inHub = tutorial ? playerInfo.getPlayerLv() == 8 : !menuData.newOpenSystems().empty();
+    if (!inHub) return;
+    SceneModule* const map = SceneModule::find(SceneID::InstanceSceneID);
+    if (!map || !map->getScene()) return homeScene.refreshGuide();
+    map->popScene();
+    sceneManage.gotoScene(SceneID::HomeSceneID, true);
 }

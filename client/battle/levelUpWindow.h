@@ -1,10 +1,16 @@
 #pragma once
 #include "client/lib/window.h"
 
-// The player has reached another level. Features show it once their battle scene has gone, if
-// playerInfoData.isLevelUp().
+// The player has reached another level. Features show it once their battle has gone, if playerInfoData.isLevelUp().
 class LevelUpWindow : public Window {
 public:
     void pushWindow();
+
+private:
+    void showNewSystems();
 };
 inline LevelUpWindow levelUpWindow;
+
+// What the notice leads to: the tutorial of this level, or the hub, where buildings open. The end function that most
+// who show it want.
+void goOnAfterLevelUp();

@@ -1,6 +1,59 @@
 #include "client/battle/loseHelpWindow.h"
 
-void LoseHelpWindow::pushWindow(const Defeat&) {
-    if (!open("losehelpwin")) return;
+#include <fmt/format.h>
+
+#include "client/battle/heroes.h"
+#include "client/common/alert.h"
+#include "client/common/countUp.h"
+#include "client/menu/menuData.h"
+#include "client/menu/wayIn.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/format.h"
+
+namespace {
+// Partners and equipment are both looked after in the bag.
+constexpr int waysOn[] = {SysytemID::BeiBao, SysytemID::BeiBao, SysytemID::BuZhen, SysytemID::MingJiang};
+}  // namespace
+
+void LoseHelpWindow::pushWindow(const Defeat& defeat) {
+    if (!open("losehelpwin", Mask::closing)) return;
     onTap("btnComplete", [this] { close(); });
+    for (int way = 1; way <= 4; ++way) onTap(fmt::format("btnHelp{}", way), [this, way] { visit(waysOn[way - 1]); });
+
+    showHeroes(*get("heroes"), defeat.heroes);
+    get("pveGroup")->setVisible(defeat.stage.has_value());
+    get("pvpGroup")->setVisible(!defeat.stage);
+    if (defeat.stage)
+        showStage(*defeat.stage);
+    else
+        showOpponent(defeat);
+}
+
+void LoseHelpWindow::showStage(const Defeat::Stage& stage) {
+    setText("labInstanceName", stage.name);
+    setText("digital_playerZhanLi", fmt::to_string(playerInfo.getPower()));
+    for (int difficulty = 1; difficulty <= 3; ++difficulty)
+        get(fmt::format("imgInstanceFlag{}", difficulty))->setVisible(difficulty == stage.difficulty);
+}
+
+void LoseHelpWindow::showOpponent(const Defeat& defeat) {
+    setText("labLeftPlayerName", playerInfo.getPlayerName());
+    setText("labLeftZhanLi", fmt::format("战力:{}", defeat.leftPower));
+    setText("labRightPlayerName", defeat.opponent);
+    setText("labRightZhanLi", fmt::format("战力:{}", defeat.rightPower));
+
+    get("consolation")->setVisible(defeat.consoles);
+    const auto level = static_cast<std::uint32_t>(playerInfo.getPlayerLv());
+    constexpr float seconds = 0.7f;
+    countUp(*get<Digital>("digital_exp"), level, seconds);
+    countUp(*get<Digital>("digital_tongQiang"), level * 20, seconds);
+    countUp(*get<Digital>("digital_huoli"), 2, seconds);
+}
+
+void LoseHelpWindow::visit(int system) {
+    const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
+    if (opening && playerInfo.getPlayerLv() < opening->openValue)
+        return alert.show(fillIn(GameString::mingJiangWindow_BeiBaoTiaoZhuang, {opening->openValue}));
+    go(WayIn::to(system).door, {.parent = getWindow()});
 }

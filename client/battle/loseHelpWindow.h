@@ -7,7 +7,7 @@
 
 // A fight that wasn't won.
 struct Defeat {
-    std::vector<std::uint16_t> heroes;  // pictures of those who fought, the one who stands in front first
+    std::vector<std::uint16_t> heroes;  // who fought, see heroes.h
     // A stage of the campaign. Only common ones have a difficulty, 1 to 3.
     struct Stage {
         std::string name;
@@ -17,12 +17,17 @@ struct Defeat {
     // Any other fight.
     std::string opponent;
     std::uint32_t leftPower = 0, rightPower = 0;
-    bool consoles = true;  // brings a little all the same; the tower doesn't
+    bool consoles = true;  // brings a little all the same; one in the tower doesn't
 };
 
 // Shows what it was, and four ways to grow stronger.
 class LoseHelpWindow : public Window {
 public:
     void pushWindow(const Defeat& defeat);
+
+private:
+    void showStage(const Defeat::Stage& stage);
+    void showOpponent(const Defeat& defeat);
+    void visit(int system);
 };
 inline LoseHelpWindow loseHelpWindow;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/common/alert.h"
+#include "client/login/logOut.h"
 #include "client/settings/sheZhiWindow.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"
@@ -18,7 +19,7 @@ Node* SceneManage::getCurrScene() const { return director.runningScene(); }
 
 void SceneManage::gotoScene(SceneID::Value scene, bool loading, std::function<void()> shown) {
     SceneModule* module = SceneModule::find(scene);
-    if (!module || (scene == current_ && module->getScene())) return;
+    if (!module || (scene == current_ && module->getScene()) || loggingOut()) return;
     debugLog("SceneManage.gotoSceneID:%d", scene);
     current_ = scene;
     if (loading && showLoading)

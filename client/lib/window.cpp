@@ -2,11 +2,16 @@
 
 #include "client/common/sceneManage.h"
 #include "client/lib/commonLib.h"
+#include "client/login/logOut.h"
 #include "engine/error.h"
 
 bool Window::open(std::string_view file, Mask mask) {
     if (isOpen()) return false;
     forgetIfGone();
+    if (loggingOut()) {
+        setEndFun(nullptr);
+        return false;
+    }
     root_ = make<Layer>();
     opened();
     root_->setName(std::string(file));

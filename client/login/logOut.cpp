@@ -13,11 +13,15 @@
 #include "engine/script.h"
 
 namespace {
+bool closing = false;
+
 void backToLogin(const PhoneAnswer& newAccount) {
     const bool fromGame = !loginScene.isOpen();
     if (fromGame) {
+        closing = true;
         refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
         director.popToRootScene();
+        closing = false;
     }
     alert.forgetAll();
     forgetPlayer();
@@ -36,6 +40,8 @@ void backToLogin(const PhoneAnswer& newAccount) {
 }  // namespace
 
 const ScriptWord logOutWord("logout", "logs the player out", loginOut);
+
+bool loggingOut() { return closing; }
 
 void loginOut() {
     loginData.accountName.clear();

@@ -5,3 +5,6 @@
 void loginOut();
 // The channel says that another account plays now.
 void refreshRole(const engine::PhoneAnswer& newAccount);
+
+// While everything closes: end functions run, but no window opens and no other scene shows.
+bool loggingOut();

@@ -45,16 +45,16 @@ constexpr const char* properties[] = {"",     "攻击", "防御", "生命",   "�
                                       "暴击", "格挡", "治疗", "被治疗", "战力"};
 constexpr const char* propertyImages[] = {
     "",
-    "text_prop1.png",
-    "text_prop2.png",
-    "text_prop3.png",
-    "text_prop4.png",
-    "text_prop5.png",
-    "text_prop6.png",
-    "text_prop7.png",
-    "text_prop8.png",
-    "text_prop9.png",
-    "text_prop10.png",
+    "text_propName1.png",
+    "text_propName2.png",
+    "text_propName3.png",
+    "text_propName4.png",
+    "text_propName5.png",
+    "text_propName6.png",
+    "text_propName7.png",
+    "text_propName8.png",
+    "text_propName9.png",
+    "text_propName10.png",
 };
 
 constexpr const char* equipmentKinds[] = {"", "武器", "衣服", "项链", "头盔", "法宝", "经书"};

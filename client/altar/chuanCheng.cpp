@@ -1,0 +1,97 @@
+// The altar's inheritance.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+
+#include "client/altar/xianJiData.h"
+#include "client/altar/xianJiScene.h"
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/common/money.h"
+#include "client/lib/colorLib.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/lookUp.h"
+#include "engine/sprite.h"
+#include "engine/textLabel.h"
+#include "model/altarRules.h"
+
+namespace {
+
+using Family = std::vector<std::shared_ptr<Partner>>;
+
+int qualityOf(const std::shared_ptr<Partner>& partner) { return partner->partnerItemInfo->quality; }
+
+// Partners of one name whom the player owns in several qualities. Of equals that come first, the last one counts.
+std::map<std::uint32_t, Family> families() {
+    std::map<std::uint32_t, Family> found;
+    std::map<std::uint32_t, std::shared_ptr<Partner>> first;
+    for (const auto& partner : playerInfo.getSortPartnerAry()) {
+        const std::uint32_t kind = partner->partnerItemInfo->fuid;
+        auto& before = first[kind];
+        if (before && qualityOf(before) != qualityOf(partner)) {
+            if (found[kind].empty()) found[kind].push_back(before);
+            found[kind].push_back(partner);
+        } else {
+            before = partner;
+        }
+    }
+    return found;
+}
+
+std::shared_ptr<Partner> donorFor(const Partner& heir) {
+    const auto all = families();
+    const Family* const family = lookUp(all, std::uint32_t{heir.partnerItemInfo->fuid});
+    return family ? *std::ranges::max_element(*family, {}, qualityOf) : nullptr;
+}
+
+}  // namespace
+
+XianJiScene::PartnerAry XianJiScene::mayInherit() const {
+    PartnerAry heirs;
+    for (const auto& [kind, family] : families()) heirs.push_back(*std::ranges::min_element(family, {}, qualityOf));
+    return heirs;
+}
+
+// The heir on the left, and on the right who gives him all that he is.
+void XianJiScene::showInheritance() {
+    get<ToggleMenuItem>("btnCheck1")->setSelectedIndex(now_->keeps ? 1 : 0);
+    showPrice(get("paid"), PlayerPoint::PT_YuanBao, keepingPrice);
+    const auto show = [this](int side, const std::shared_ptr<Partner>& partner) {
+        get(fmt::format("nodePartner{}", side))->setVisible(partner != nullptr);
+        if (!partner) return;
+        const PartnerItemInfo& info = *partner->partnerItemInfo;
+        get<Sprite>(fmt::format("imgPartner{}", side))->setFrame(actionManage.createAvatarFrame(info.image));
+        auto* const name = get<TextLabel>(fmt::format("labPartnerName{}", side));
+        name->setText(info.jinjie ? fmt::format("{} +{}", info.name, info.jinjie) : info.name);
+        name->setColor(getColorByQuality(info.quality));
+    };
+    const auto heir = playerInfo.getPartner(now_->heirID);
+    show(1, heir);
+    show(2, heir ? donorFor(*heir) : nullptr);
+    if (heir) setText("labPartnerLv", std::to_string(heir->level));
+}
+
+void XianJiScene::inherit() {
+    if (now_->keeps && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, keepingPrice, true)) return;
+    const auto heir = playerInfo.getPartner(now_->heirID);
+    const auto donor = heir ? donorFor(*heir) : nullptr;
+    if (!donor) return;
+    if (donor->EquipmentBar.Count()) return alert.show(GameString::XianJi_ChuanCheng);
+    now_->before = PartnerMoment(*heir);
+    xianJiData.sendChuanCheng(static_cast<std::uint32_t>(donor->partnerID), static_cast<std::uint32_t>(now_->heirID),
+                              now_->keeps, whileOpen([this, heirID = now_->heirID] { showRisen(heirID); }));
+}
+
+void XianJiScene::showRisen(std::int64_t heirID) {
+    const auto heir = playerInfo.getPartner(heirID);
+    if (!heir) return;
+    now_->heirID = 0;
+    now_->risenID = heirID;
+    auto* const animation = get<Layout>("animationJinJie");
+    animation->get<Sprite>("imgPartner")->setFrame(actionManage.createAvatarFrame(heir->partnerItemInfo->image));
+    animation->setVisible(true);
+    animation->run("tl_jinjie");
+}

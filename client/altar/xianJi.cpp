@@ -1,0 +1,113 @@
+// The altar's offerings.
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/altar/xianJiData.h"
+#include "client/altar/xianJiScene.h"
+#include "client/bonds/juXianTaiData.h"
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/lib/colorLib.h"
+#include "client/lineup/formationData.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/format.h"
+#include "engine/sprite.h"
+
+namespace {
+
+int qualityOf(const Partner& partner) { return partner.partnerItemInfo->quality; }
+
+bool belongsToActiveBond(const Partner& partner) {
+    return std::ranges::any_of(playerInfo.getActivedXianYuanAry(), [&](const auto& bond) {
+        return std::ranges::count(bond.second->PartnerTemplateTable, partner.partnerItemInfo->fuid) > 0;
+    });
+}
+
+// Iron ones are kept as long as all their bonds still owe a reward.
+bool isCheap(const Partner& partner) {
+    const auto& bonds = *partner.partnerItemInfo->XiaYuanTable;
+    const auto claimed = [](const auto& bond) { return juXianTaiData.getLingQuStatusByID(bond.first); };
+    return qualityOf(partner) == PartnerQuality::wood ||
+           (qualityOf(partner) == PartnerQuality::iron && (bonds.empty() || std::ranges::any_of(bonds, claimed)));
+}
+
+}  // namespace
+
+XianJiScene::PartnerAry XianJiScene::mayBeOffered() const {
+    PartnerAry partners;
+    for (const auto& partner : playerInfo.getSortPartnerAry())
+        if (!formationData.partnerIsFormation(partner->partnerID) &&
+            !formationData.partnerIsYuanZhu(partner->partnerID))
+            partners.push_back(partner);
+    return partners;
+}
+
+void XianJiScene::takeSeat(const Partner& partner) {
+    if (std::ranges::count(now_->offerings, partner.partnerID)) return;
+    const auto seat = std::ranges::find(now_->offerings, 0);
+    if (seat == now_->offerings.end()) return;
+    if (partner.EquipmentBar.Count()) return alert.show(GameString::XianJi_HadEquipment);
+    *seat = partner.partnerID;
+}
+
+void XianJiScene::showOfferings() {
+    constexpr const char* clouds[] = {"hui", "lvse", "lanse", "zise", "jinse"};
+    for (std::size_t seat = 0; seat < now_->offerings.size(); ++seat) {
+        const auto part = [=](const char* name) { return fmt::format("{}{}", name, seat + 1); };
+        const auto partner = playerInfo.getPartner(now_->offerings[seat]);
+        for (const char* const name : {"imgHeadBgDi", "imgHeadBg", "imgXianJiPartner"})
+            get(part(name))->setVisible(partner != nullptr);
+        if (!partner) continue;
+        get<MenuItem>(part("imgXianJiPartner"))
+            ->setNormalImage(actionManage.createAvatarFrame(partner->partnerItemInfo->image));
+        get<Sprite>(part("imgHeadBg"))
+            ->setPicture(fmt::format("battle_yun_{}.png", clouds[qualityPlace(qualityOf(*partner))]));
+    }
+}
+
+void XianJiScene::offer() {
+    std::vector<std::int64_t> partnerIDs;
+    bool precious = false, bound = false;
+    for (const std::int64_t partnerID : now_->offerings) {
+        const auto partner = playerInfo.getPartner(partnerID);
+        if (!partner) continue;
+        partnerIDs.push_back(partnerID);
+        precious |= qualityOf(*partner) >= PartnerQuality::silver;
+        bound |= belongsToActiveBond(*partner);
+    }
+    if (partnerIDs.empty()) return;
+    if (!precious && !bound) return immolate(partnerIDs, false);
+    alert.show(precious ? GameString::XianJi_XianJiQuality : GameString::XianJi_XianJiXianYuan, Alert::OK_And_CANCEL,
+               whileOpen([=, this] { immolate(partnerIDs, false); }));
+}
+
+void XianJiScene::offerAllCheap() {
+    std::vector<std::int64_t> partnerIDs;
+    for (const auto& partner : mayBeOffered())
+        if (partner->EquipmentBar.Count() == 0 && isCheap(*partner)) partnerIDs.push_back(partner->partnerID);
+    if (partnerIDs.empty()) return alert.show(GameString::XianJi_YiJianXianJi1);
+    alert.show(GameString::XianJi_YiJianXianJi2, Alert::OK_And_CANCEL,
+               whileOpen([=, this] { immolate(partnerIDs, true); }));
+}
+
+void XianJiScene::immolate(const std::vector<std::int64_t>& partnerIDs, bool all) {
+    // They have gone before the answer comes, so the animation is made ready now.
+    for (std::size_t seat = 0; seat < now_->offerings.size(); ++seat) {
+        const auto partner = playerInfo.getPartner(now_->offerings[seat]);
+        get(fmt::format("dianjinodePartner{}", seat + 1))->setVisible(partner != nullptr);
+        if (partner)
+            get<Sprite>(fmt::format("imgPartnerHead{}", seat + 1))
+                ->setFrame(actionManage.createAvatarFrame(partner->partnerItemInfo->image));
+    }
+    const auto answered = [this, all](std::uint32_t daoHun) {
+        now_->offerings = {};
+        now_->daoHun = daoHun;
+        if (all) return alert.show(format(GameString::XianJi_GetHun, daoHun));
+        get("animationxianji")->setVisible(true);
+        get<Layout>("animationxianji")->run("tl_xianji");
+    };
+    xianJiData.sendImmolatePartner({partnerIDs.begin(), partnerIDs.end()}, whileOpen(answered));
+}

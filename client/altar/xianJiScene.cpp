@@ -1,0 +1,109 @@
+#include "client/altar/xianJiScene.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/common/rewardSlot.h"
+#include "client/common/sceneManage.h"
+#include "client/lib/commonLib.h"
+#include "client/lineup/formationData.h"
+#include "client/menu/wayIn.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/bitmapLabel.h"
+#include "engine/dataList.h"
+#include "engine/format.h"
+#include "engine/sprite.h"
+#include "model/altarRules.h"
+
+void XianJiScene::build() {
+    readLayout("xianJiScene", *layer(1));
+    offsetNodeByDirection(*get("nodeLeft"), 1);
+    offsetNodeByDirection(*get("nodeRight"), 2);
+    onTap("btnQuit", [this] { popScene(); });
+    onTap("btnHelp", [this] { openOver(layer(4), xianJiHelp, now_->tab == XianJi); });
+    onTap("btnFunction", [this] { now_->tab == XianJi ? offer() : inherit(); });
+    onTap("btnYiJianXianJi", [this] { offerAllCheap(); });
+    for (std::size_t seat = 0; seat < now_->offerings.size(); ++seat)
+        onTap(fmt::format("imgXianJiPartner{}", seat + 1), [this, seat] { now_->offerings[seat] = 0; });
+    onTap("btnCheck1", [this] {
+        if (playerInfo.getVipLevel() >= keepingVipLevel)
+            now_->keeps = !now_->keeps;
+        else
+            alert.show(format(GameString::Activity_vipGiftBagLevel, keepingVipLevel));
+    });
+    for (const char* const animation : {"animationxianji", "animationJinJie"})
+        get<Layout>(animation)->onTimelineEnd([this](const std::string& timeline) { timelineEnded(timeline); });
+    openTab(XianJi);
+}
+
+void XianJiScene::openTab(std::size_t tab) {
+    showTabs({{"btnXianJi", "nodeXianJi"}, {"btnJinJie", "nodeJinJie"}, {"btnChuanCheng", "nodeChuanCheng"}}, tab,
+             [this](std::size_t opened) {
+                 now_->tab = opened;
+                 now_->heirID = now_->risenID = 0;
+             });
+}
+
+void XianJiScene::showData() {
+    const auto money = [this](const char* label, std::uint32_t amount) {
+        setCCLabelBMFont(get<BitmapLabel>(label), amount);
+    };
+    money("labPlayerTongQian", playerInfo.getGold());
+    money("labYuanBao", playerInfo.getYuanBao());
+    money("labDaoHun", playerInfo.getDaoHun());
+    get("btnChuanCheng")->setVisible(now_->tab == ChuanCheng || !mayInherit().empty());
+    // Nobody advances here: no table says what the altar could make of him.
+    for (const char* const name : {"partnerList", "btnFunction"}) get(name)->setVisible(now_->tab != JinJie);
+
+    // Somebody may have gone meanwhile.
+    for (std::int64_t& partnerID : now_->offerings)
+        if (!playerInfo.getPartner(partnerID)) partnerID = 0;
+    if (!playerInfo.getPartner(now_->heirID)) now_->heirID = 0;
+    showHeads();
+    showOfferings();
+    showInheritance();
+}
+
+void XianJiScene::showHeads() {
+    const PartnerAry partners = now_->tab == XianJi ? mayBeOffered() : mayInherit();
+    get<KXDataList>("partnerList")->showRows(partners, [this](Layout& row, const std::shared_ptr<Partner>& partner) {
+        const std::int64_t partnerID = partner->partnerID;
+        showReward(row.get("btnHead"), {GetGameItemType::Partner, partner->MobileItemID, 1},
+                   [this, partnerID] { tapHead(partnerID); });
+        actionManage.setPartnerZhiYeIcon(row.get<Sprite>("imgZhiYe"), partner->MobileItemID);
+        row.get("imgZhan")->setVisible(formationData.partnerIsFormation(partnerID));
+        row.get("imgFangDaJing")
+            ->setVisible(partnerID == now_->heirID || std::ranges::count(now_->offerings, partnerID) > 0);
+    });
+}
+
+void XianJiScene::tapHead(std::int64_t partnerID) {
+    dataChanged();
+    const auto partner = playerInfo.getPartner(partnerID);
+    if (!partner) return;
+    if (now_->tab == XianJi)
+        takeSeat(*partner);
+    else
+        now_->heirID = partnerID;
+}
+
+void XianJiScene::timelineEnded(const std::string& timeline) {
+    if (timeline == "tl_xianji") {
+        get("animationxianji")->setVisible(false);
+        alert.show(format(GameString::XianJi_GetHun, now_->daoHun));
+    } else if (timeline == "tl_jinjie") {
+        get("animationJinJie")->setVisible(false);
+        if (const auto risen = playerInfo.getPartner(std::exchange(now_->risenID, 0)))
+            openOver(layer(4), partnerChange, now_->before, PartnerMoment(*risen));
+    }
+}
+
+void XianJiHelp::pushWindow(bool offerings) {
+    if (open("xianjihelp", Mask::closing)) get("nodeYiJian")->setVisible(offerings);
+}
+
+static const WayIn wayIn({.system = SysytemID::XianJi, .door = enters(SceneID::XianJiSceneID)});

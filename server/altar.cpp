@@ -1,0 +1,65 @@
+// Partners are offered for soul points, or one of them inherits what another has become.
+#include "model/packets/altar.h"
+
+#include <algorithm>
+#include <set>
+
+#include "model/altarRules.h"
+#include "model/enumerations.h"
+#include "server/gameServer.h"
+#include "server/lineup.h"
+#include "server/partner.h"
+#include "server/player.h"
+
+using namespace packet;
+
+namespace {
+
+std::uint32_t savedExp(const OwnedPartner& partner) { return gatheredExp(partner) / 5 * 4; }
+
+std::uint32_t worthOf(const OwnedPartner& partner) {
+    constexpr std::uint32_t byQuality[] = {150, 250, 800, 2400, 8000};
+    const int quality = findPartnerTemplate(partner.templateID)->quality;
+    return byQuality[std::clamp(quality - 1, 0, 4)] + savedExp(partner);
+}
+
+// The client offers nobody who fights, assists or wears something.
+void immolate(Account& account, const ImmolatePartner& request) {
+    const std::set<std::uint32_t> partnerIDs(request.partners.begin(), request.partners.end());
+    std::uint32_t daoHun = 0;
+    for (const std::uint32_t partnerID : partnerIDs) {
+        const OwnedPartner* const partner = findPartner(account, partnerID);
+        if (!partner || !partner->equipment.empty() || fights(account, partnerID)) return;
+        daoHun += worthOf(*partner);
+    }
+    removePartners(account, {partnerIDs.begin(), partnerIDs.end()});
+    givePoint(account, PlayerPoint::PT_DaoHun, daoHun, false);
+    account.send(PartnerImmolated{daoHun});
+}
+const Serves<immolate> servesImmolation;
+
+bool mayInherit(const OwnedPartner& donor, const OwnedPartner& heir) {
+    const PartnerTemplateRow &from = *findPartnerTemplate(donor.templateID),
+                             &to = *findPartnerTemplate(heir.templateID);
+    return from.fuid == to.fuid && from.quality > to.quality && donor.equipment.empty();
+}
+
+void inherit(Account& account, const ChuanCheng& request) {
+    const OwnedPartner* const donor = findPartner(account, request.donorID);
+    OwnedPartner* const heir = findPartner(account, request.heirID);
+    if (!donor || !heir || !mayInherit(*donor, *heir)) return;
+    if (request.paid) {
+        if (account.of<Player>().info.vipLevel < keepingVipLevel ||
+            !take(account, PlayerPoint::PT_YuanBao, keepingPrice))
+            return;
+        givePoint(account, PlayerPoint::PT_DaoHun, savedExp(*donor));
+    }
+    heir->templateID = donor->templateID;
+    leavePlace(account, request.donorID, request.heirID);
+    // The client learns from the donor what the heir becomes, so the answer comes before he goes.
+    account.send(request);
+    removePartner(account, request.donorID);
+}
+const Serves<inherit> servesInheritance;
+
+}  // namespace

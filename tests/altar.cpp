@@ -1,0 +1,64 @@
+#include "client/altar/xianJiData.h"
+#include "client/bag/itemData.h"
+#include "client/lineup/formationData.h"
+#include "client/partner/partnerInfoData.h"
+#include "server/bag.h"
+#include "server/partner.h"
+#include "tests/playing.h"
+
+namespace {
+
+constexpr std::uint32_t hero = 1, yaksha = 2, shrimp = 3, monk = 4;  // whom a new player has
+
+struct AltarTest : Playing {
+    std::uint32_t offered(const std::vector<std::uint32_t>& partnerIDs) {
+        std::uint32_t gained = 0;
+        xianJiData.sendImmolatePartner(partnerIDs, [&](std::uint32_t daoHun) { gained = daoHun; });
+        serve();
+        EXPECT_EQ(playerInfo.getDaoHun(), pointOf(account, PlayerPoint::PT_DaoHun));
+        return gained;
+    }
+};
+
+}  // namespace
+
+TEST_F(AltarTest, OfferingsGiveSoulPoints) {
+    constexpr std::uint32_t wood = 150;
+    givePartnerExp(account, *findPartner(account, monk), 50);
+    EXPECT_EQ(offered({monk, monk}), wood + 40);
+    EXPECT_FALSE(playerInfo.getPartner(monk));
+
+    EXPECT_EQ(offered({shrimp, hero}), 0u) << "one of them fights";
+    itemData.sendEquiped(static_cast<std::uint8_t>(playerInfo.getBag().getPlayerItemByTemplateID(1)->Pos), yaksha,
+                         EquipmentType::Weapon);
+    serve();
+    EXPECT_EQ(offered({yaksha}), 0u) << "his sword would be gone";
+    EXPECT_TRUE(playerInfo.getPartner(yaksha) && playerInfo.getPartner(shrimp));
+}
+
+TEST_F(AltarTest, TheHeirTakesRankAndPlaceOfTheDonor) {
+    // Copper, and the same hero at the step where he becomes silver.
+    const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(23);
+    const std::uint16_t plain = steps[0]->itemID, risen = steps[5]->itemID;
+    ASSERT_LT(steps[0]->quality, steps[5]->quality);
+    const std::uint32_t heirID = addPartner(account, plain)->partnerID, donorID = addPartner(account, risen)->partnerID;
+    serve();
+    formationData.sendChangeFormation(0, 1, donorID);
+    serve();
+    bool answered = false;
+    const auto inherit = [&](std::uint32_t from, std::uint32_t to, bool paid) {
+        answered = false;
+        xianJiData.sendChuanCheng(from, to, paid, [&] { answered = true; });
+        serve();
+        return answered;
+    };
+    EXPECT_FALSE(inherit(heirID, donorID, false)) << "the lower rank can't be inherited";
+    EXPECT_FALSE(inherit(donorID, heirID, true)) << "not for this VIP level";
+    EXPECT_TRUE(inherit(donorID, heirID, false));
+    const auto heir = playerInfo.getPartner(heirID);
+    EXPECT_EQ(heir->MobileItemID, risen);
+    EXPECT_EQ(heir->upgradeNeedExp, *partnerInfoData.getUpGradNeedExpBy(1, steps[5]->quality));
+    EXPECT_EQ(heir->Attack, findPartner(account, heirID)->Attack);
+    EXPECT_FALSE(playerInfo.getPartner(donorID));
+    EXPECT_EQ(formationData.getPartnerPos(heirID), 1);
+}

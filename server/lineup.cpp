@@ -126,6 +126,8 @@ const Serves<chooseAssistant> servesAssistant;
 
 }  // namespace
 
+const std::array<std::uint32_t, FormationSlotCount>& fighterIDs(Account& account) { return lineUpOf(account).fighters; }
+
 bool fights(Account& account, std::uint32_t partnerID) {
     const LineUp& lineUp = lineUpOf(account);
     return partnerID && (std::ranges::count(lineUp.fighters, partnerID) || lineUp.assistant.partnerID == partnerID);

@@ -1,6 +1,8 @@
 #pragma once
+#include <array>
 #include <cstdint>
 
+#include "model/formationRules.h"
 #include "server/account.h"
 
 // Who fights for the player, and where: line-up, bench and assistant.
@@ -8,6 +10,9 @@
 // Whether he stands in the line-up, on the bench, or assists.
 bool isDeployed(Account& account, std::uint32_t partnerID);
 bool fights(Account& account, std::uint32_t partnerID);  // the same without the bench
+
+// Their ids by place, from the first; 0 for nobody.
+const std::array<std::uint32_t, FormationSlotCount>& fighterIDs(Account& account);
 
 // His place goes to a successor, or stays empty.
 void leavePlace(Account& account, std::uint32_t partnerID, std::uint32_t successorID = 0);

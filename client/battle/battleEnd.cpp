@@ -1,0 +1,103 @@
+// Victory and defeat, and what follows them.
+#include <fmt/format.h>
+
+#include "client/battle/battleMap.h"
+#include "client/battle/battleScene.h"
+#include "client/battle/heroes.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "engine/director.h"
+#include "engine/textLabel.h"
+
+void BattleScene::endBattlePlay() {
+    const auto result = record().battleResult ? BattleResult::Value{record().battleResult} : BattleResult::Lose;
+    const BattlePlan& plan = armed_->plan;
+    if (armed_->source == BattleSource::WorldBoss) return finish(result);
+    if (result == BattleResult::Win && static_cast<std::size_t>(now_->wave) < plan.waves.size())
+        return showResult("battleWin_1", 0, [this] {
+            ++now_->wave;
+            prepareWave();
+            goBattleScene();
+        });
+    showControls(false);
+    if (plan.report) plan.report(result, record().totalHurtValueOfSelf);
+    if (result != BattleResult::Win) return lose(result);
+    // A stage of the campaign waits until the server has settled it.
+    if (armed_->source == BattleSource::Instance) return;
+    const auto level = static_cast<std::uint32_t>(playerInfo.getPlayerLv());
+    Settlement usual{.rewards = [this] { return armed_->drop ? std::vector{*armed_->drop} : std::vector<Reward>{}; }};
+    if (armed_->source != BattleSource::DTT) {
+        usual.exp = 2 * level;
+        usual.copper = 100 * level;
+    }
+    settle(plan.settlement.value_or(usual));
+}
+
+// The foremost of those who fought stands in the middle.
+std::vector<std::uint16_t> BattleScene::heroes() const {
+    std::vector<std::uint16_t> images;
+    for (const std::size_t pos : {2, 1, 3, 5, 4, 6})
+        if (const auto& fighter = record().mobilesInfoAry[pos])
+            if (const auto* const partner = partnerInfoData.getPartnerItemInfo(fighter->MobileItemID))
+                images.push_back(partner->image);
+    return images;
+}
+
+void BattleScene::showResult(const std::string& animation, float y, std::function<void()> then) {
+    const auto shown = Layout::read(animation);
+    shown->setName(animation);
+    centre(*shown);
+    shown->setPosition(shown->position() + Point{0, y});
+    showHeroes(*shown, heroes());
+    shown->onTimelineEnd([shown = shown.get(), then = std::move(then)](const std::string&) {
+        shown->removeFromParent();
+        then();
+    });
+    layer(1)->addChild(shown);
+    now_->result = shown;
+    showDrop();
+}
+
+void BattleScene::showDrop() {
+    Node* const drop = now_->result ? now_->result->find("nodeDrop") : nullptr;
+    if (!drop || !armed_->drop) return;
+    drop->setVisible(true);
+    showReward(drop->get("drop"), *armed_->drop, nullptr);
+    drop->get<TextLabel>("labCount1")->setText(fmt::format("*{}", armed_->drop->number));
+}
+
+void BattleScene::endInstance(const Settlement& settlement) {
+    if (isOpen() && armed_->source == BattleSource::Instance) settle(settlement);
+}
+
+void BattleScene::settle(Settlement settlement) {
+    settlement.heroes = heroes();
+    instanceSettlementWindow.setEndFun([this] { drawLots(); });
+    openOver(getScene(), instanceSettlementWindow, settlement);
+}
+
+void BattleScene::drawLots() {
+    if (!armed_->plan.lots || !isOpen()) return finish(BattleResult::Win);
+    instanceChouQianWindow.setEndFun([this](bool again) { finish(BattleResult::Win, again); });
+    openOver(getScene(), instanceChouQianWindow, *armed_->plan.lots);
+}
+
+void BattleScene::lose(BattleResult::Value result) {
+    const bool campaign = armed_->source == BattleSource::Instance;
+    showResult(campaign ? "battleDie_1" : "battleLose_1", campaign ? -150 : 0, [this, result] {
+        const Defeat defeat{.heroes = heroes(),
+                            .stage = armed_->plan.stage,
+                            .opponent = armed_->rightName,
+                            .leftPower = record().leftBattlePower,
+                            .rightPower = record().rightBattlePower,
+                            .consoles = armed_->source != BattleSource::DTT};
+        loseHelpWindow.setEndFun([this, result] { finish(result); });
+        openOver(getScene(), loseHelpWindow, defeat);
+    });
+}
+
+void BattleScene::finish(BattleResult::Value result, bool again) {
+    const auto ended = std::exchange(armed_->ended, nullptr);
+    popScene();
+    if (ended) ended(result, again);
+}

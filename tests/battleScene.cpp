@@ -1,0 +1,126 @@
+#include "client/battle/battleScene.h"
+
+#include "client/battle/battlePlayer.h"
+#include "client/common/alert.h"
+#include "client/common/refreshWindowProtocol.h"
+#include "client/common/sceneManage.h"
+#include "client/common/smallLoading.h"
+#include "client/loading/loadingWindow.h"
+#include "engine/clock.h"
+#include "engine/director.h"
+#include "engine/mainThread.h"
+#include "engine/script.h"
+#include "server/battle.h"
+#include "tests/playing.h"
+
+namespace {
+
+struct BattleSceneTest : Playing {
+    // Until the fight is over, or for some minutes.
+    void watch(double seconds = 300) {
+        for (double time = 0; time < seconds && !ended; time += 0.1) {
+            engine::clock::advance(0.1);
+            // Pictures are loaded by other threads, which take real time.
+            while (runPosted() || loadingWindow.isOpen()) director.frame(0);
+            serve();
+            director.frame(0.1f);
+            // The windows afterwards are left once each.
+            for (const char* const name : {"btnComplete", "btnConfirm"})
+                if (auto* const button = director.runningScene()->find<MenuItem>(name);
+                    button && button != tapped_.get() && button->visibleOnScreen() && button->enabled()) {
+                    tapped_ = button;
+                    button->activate();
+                }
+        }
+    }
+    BattleScene::Ended tells() {
+        return [this](BattleResult::Value result, bool) {
+            EXPECT_FALSE(ended) << "told twice";
+            EXPECT_FALSE(battleScene.isOpen());
+            ended = result;
+        };
+    }
+    void begin(BattleSource::Value source, BattlePlan plan) {
+        battleScene.setBattleSource(source, tells(), "", std::move(plan));
+        sceneManage.gotoScene(SceneID::BattleSceneID);
+    }
+    std::optional<BattleResult::Value> ended;
+
+private:
+    Weak<MenuItem> tapped_;
+};
+
+}  // namespace
+
+TEST_F(BattleSceneTest, ACampaignFightGoesThroughItsWavesAndWaitsForItsSettlement) {
+    std::vector<BattleResult::Value> reports;
+    begin(BattleSource::Instance, {.waves = {{"battleData1"}, {"battleData2"}},
+                                   .report = [&](auto result, auto) { reports.push_back(result); }});
+    watch(120);
+    EXPECT_EQ(reports, (std::vector{BattleResult::Win}));
+    EXPECT_EQ(battleScene.getCurrBattleScene(), 2);
+    EXPECT_FALSE(ended) << "the server hasn't settled it yet";
+    battleScene.endInstance({});
+    battleScene.endInstance({});
+    watch(10);
+    EXPECT_EQ(ended, BattleResult::Win);
+    EXPECT_EQ(director.timeScale(), 1);
+}
+
+TEST_F(BattleSceneTest, ALostOneLeadsOutThroughItsWindow) {
+    begin(BattleSource::Instance, {.waves = {{"<0,911><1,913><2,912>"}, {"<0,911>"}}});
+    watch();
+    EXPECT_EQ(ended, BattleResult::Lose);
+}
+
+TEST_F(BattleSceneTest, AServerFightShowsAllOfItOrItsEnd) {
+    for (const bool skips : {false, true}) {
+        ended.reset();
+        battleScene.setBattleSource(BattleSource::DTT, tells(), "山魈");
+        const auto result = fightMonsters(account, "<0,311>", {GetGameItemType::Item, 126, 2});
+        serve();
+        ASSERT_TRUE(battleScene.isOpen());
+        if (skips) {
+            while (!battleScene.getBattleMap() || !battleScene.layout().get("btnSkip")->visible()) watch(0.1);
+            battleScene.layout().get<MenuItem>("btnSkip")->activate();
+        }
+        watch();
+        EXPECT_EQ(ended, result);
+    }
+}
+
+TEST_F(BattleSceneTest, ASkippedTrialIsFoughtToItsEnd) {
+    begin(BattleSource::ShiLian, {.waves = {{"<0,311>"}}});
+    while (!battleScene.getBattleMap() || !battleScene.layout().get("btnSkip")->visible()) watch(0.1);
+    battleScene.layout().get<MenuItem>("btnSkip")->activate();
+    watch(30);
+    EXPECT_TRUE(ended);
+}
+
+TEST_F(BattleSceneTest, ALogOutEndsItOnceAndLeavesNothing) {
+    begin(BattleSource::Instance, {.waves = {{"<0,311>"}}});
+    watch(12);
+    ASSERT_TRUE(battleScene.getBattleMap());
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
+    EXPECT_FALSE(battleScene.isOpen());
+    EXPECT_EQ(director.timeScale(), 1);
+    watch(5);
+}
+
+TEST_F(BattleSceneTest, WhatCannotBeShownIsRefused) {
+    packet::BattleInfo info;
+    info.mobilesInfoAry.push_back({.MobileType = 1, .MobileItemID = 1, .Pos = 1, .HP = 10});
+    const auto refused = [&] {
+        testing::internal::CaptureStderr();
+        smallLoading.startLoading();
+        battleScene.receiveBattleInfo(info);
+        const bool told = testing::internal::GetCapturedStderr().find("can't be shown") != std::string::npos;
+        return told && !smallLoading.isLoading() && !battleScene.isOpen();
+    };
+    EXPECT_TRUE(refused()) << "nobody acts";
+    info.battleRoundAry.push_back({{packet::BattleInfo::Action{}}});
+    info.mobilesInfoAry.push_back({.MobileType = 1, .MobileItemID = 65000, .Pos = 2, .HP = 10});
+    EXPECT_TRUE(refused()) << "an unknown fighter";
+    info.mobilesInfoAry.back() = {.MobileType = 1, .MobileItemID = 1, .Pos = 13, .HP = 10};
+    EXPECT_TRUE(refused()) << "a place beyond the field";
+}

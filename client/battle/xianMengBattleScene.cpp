@@ -1,0 +1,133 @@
+#include "client/battle/xianMengBattleScene.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <set>
+
+#include "client/battle/battleMap.h"
+#include "client/battle/heroes.h"
+#include "client/battle/instanceSettlementWindow.h"
+#include "client/battle/steps.h"
+#include "client/common/actionManage.h"
+#include "client/common/sceneManage.h"
+#include "client/loading/loadingWindow.h"
+#include "client/net/netEventListeners.h"
+#include "engine/actions.h"
+#include "engine/random.h"
+#include "model/battle/fight.h"
+
+namespace {
+const Receives<&XianMengBattleScene::receiveXianMengBattle> receivesBattle{xianMengBattleScene};
+
+// Where the left team stands; the right one mirrors it. Lower ones are drawn in front.
+constexpr Point places[] = {{60, 380}, {200, 210}, {60, 30}};
+// In the middle of the screen they are an arm's length apart.
+constexpr float reach = 92;
+constexpr float rowsApart = 0.16f;  // seconds, so that each blow is seen
+}  // namespace
+
+void XianMengBattleScene::receiveXianMengBattle(const packet::XianMengBattle& battle) {
+    if (isOpen()) return;
+    player_->battle = battle;
+    sceneManage.gotoScene(SceneID::XianMengBattleSceneID);
+}
+
+void XianMengBattleScene::build() {
+    now_->map = layer(1)->add(make<BattleMap>(fmt::format("battleMap_{}", chance.between(4, 14))));
+    readLayout("battleSceneTip", *layer(2));
+    for (const char* const control : {"leftPowerPanel", "rightPowerPanel", "bossPanel", "chkBattleSpeed",
+                                      "chkBattleSpeed3", "autoRelease", "btnSkip", "roundCounter"})
+        get(control)->setVisible(false);
+    get("roundCounter")->setPosition(layout().size().width / 2, get("roundCounter")->position().y);
+    setText("totalHuiHe", fmt::to_string(BattleRoundLimit));
+
+    std::vector<std::string> pictures{"battle/battle_battlePlayer.png", "battle/battle_battleshuzi.png"};
+    for (const HuiHe& huiHe : player_->battle.huiHeInfoAry)
+        for (const auto& member : huiHe.xianMengPlayerAry)
+            pictures.push_back(fmt::format("fighter/{}.png", imageOf(member)));
+    const std::function<void()> loaded = whileOpen([this] { startHuiHePlay(); });
+    openOver(layer(2), loadingWindow, pictures, loaded);
+}
+
+void XianMengBattleScene::startHuiHePlay() {
+    if (now_->huiHe == player_->battle.huiHeInfoAry.size()) return end();
+    const HuiHe& huiHe = player_->battle.huiHeInfoAry[now_->huiHe++];
+    const Steps entering([this, &huiHe] { fight(huiHe); });
+    for (const auto& member : huiHe.xianMengPlayerAry) {
+        if (member.Pos < 1 || member.Pos > 6) continue;
+        const auto* const there = standing(member.Pos);
+        if (!there || there->member().name != member.name) place(member.Pos)->enter(member, entering.begin());
+    }
+    entering.close();
+}
+
+void XianMengBattleScene::fight(const HuiHe& huiHe) {
+    get("roundCounter")->setVisible(true);
+    setText("currHuiHe", fmt::to_string(now_->huiHe));
+
+    const Steps clashing([this, &huiHe] { endHuiHePlay(huiHe); });
+    std::set<int> struck, rows;
+    for (const auto& hit : huiHe.hurtInfoAry) {
+        auto* const player = standing(hit.Pos);
+        if (!player || !struck.insert(hit.Pos).second) continue;
+        const int row = (hit.Pos - 1) % 3;
+        const float middle = getSceneSize().width / 2 + (hit.Pos <= 3 ? -reach : reach);
+        const std::int64_t hurt = hit.isCut == 1 ? std::int64_t{hit.hurt} : -std::int64_t{hit.hurt};
+        const float wait = rowsApart * static_cast<float>(row);
+        player->runAction(sequence(delay(wait), call([player, middle, hurt, ended = clashing.begin()] {
+                                       player->clash(middle - player->size().width / 2, hurt, ended);
+                                   })));
+        if (rows.insert(row).second)
+            now_->map->runAction(sequence(delay(wait + 0.1f), call([this, row] { showImpact(row); })));
+    }
+    clashing.close();
+}
+
+void XianMengBattleScene::showImpact(int row) {
+    sceneManage.playSkillEffect("cut_atk");
+    now_->map->goShake(0.2f, 30, 0.5f);
+    actionManage
+        .createCCBAction("buff/pengzhuang", now_->map->skillLayer(),
+                         Point{getSceneSize().width / 2, places[row].y + 130})
+        ->setScale(0.6f);
+}
+
+void XianMengBattleScene::endHuiHePlay(const HuiHe& huiHe) {
+    for (const auto& win : huiHe.winInfoAry)
+        if (auto* const player = standing(win.Pos)) player->setWinNum(win.winNum);
+    const Steps leaving([this] { startHuiHePlay(); });
+    for (const int pos : huiHe.removePlayerAry)
+        if (auto* const player = standing(pos)) player->leave(leaving.begin());
+    leaving.close();
+}
+
+void XianMengBattleScene::end() {
+    std::vector<std::uint16_t> heroes;
+    for (const std::size_t pos : {2, 1, 3})  // the second stands in front
+        if (const auto& player = now_->players[pos]) heroes.push_back(imageOf(player->member()));
+    if (player_->battle.battleResult == BattleResult::Win) {
+        Settlement settlement = settlementOf(BattleSource::XianMengFuBen);
+        settlement.heroes = heroes;
+        settlement.rewards = [this] { return player_->rewards; };
+        instanceSettlementWindow.setEndFun([this] { popScene(); });
+        return openOver(layer(2), instanceSettlementWindow, settlement);
+    }
+    showHeroes(*actionManage.createCCBAction("battleLose_1", layer(2), {}, [this] { popScene(); })->get("heroes"),
+               heroes);
+}
+
+XianMengBattlePlayer* XianMengBattleScene::standing(int pos) const {
+    auto* const player = pos >= 1 && pos <= 6 ? now_->players[static_cast<std::size_t>(pos)].get() : nullptr;
+    return player && player->stands() ? player : nullptr;
+}
+
+XianMengBattlePlayer* XianMengBattleScene::place(int pos) {
+    auto& player = now_->players[static_cast<std::size_t>(pos)];
+    if (player) return player.get();
+    const int row = (pos - 1) % 3;
+    player = now_->map->playerLayer()->add(make<XianMengBattlePlayer>(pos, *now_->map->numberLayer()), row);
+    const Point left = places[row];
+    player->setPosition(pos <= 3 ? left.x : getSceneSize().width - left.x - player->size().width, left.y);
+    return player.get();
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include <array>
+
+#include "client/battle/xianMengBattlePlayer.h"
+#include "client/common/rewardSlot.h"
+#include "client/lib/perLogin.h"
+#include "client/lib/sceneModule.h"
+
+class BattleMap;
+
+// Two teams of a guild's members run into each other, bout by bout, until the server's record ends. The scene shows
+// when that arrives, and leaves by itself.
+class XianMengBattleScene : public SceneModule {
+public:
+    XianMengBattleScene() : SceneModule(SceneID::XianMengBattleSceneID, {.layers = 2}) {}
+    // What a victory brings; the guild's dungeon tells it before the fight arrives.
+    void setRewards(std::vector<Reward> rewards) { player_->rewards = std::move(rewards); }
+    // One that comes while a fight shows is dropped.
+    void receiveXianMengBattle(const packet::XianMengBattle& battle);
+
+private:
+    using HuiHe = packet::XianMengBattle::HuiHe;
+
+    void build() override;
+    // A bout: newcomers enter, all run into each other, those who have won often enough withdraw.
+    void startHuiHePlay();
+    void fight(const HuiHe& huiHe);
+    void endHuiHePlay(const HuiHe& huiHe);
+    void end();
+
+    // Nothing where nobody stands.
+    XianMengBattlePlayer* standing(int pos) const;
+    XianMengBattlePlayer* place(int pos);
+    void showImpact(int row);
+
+    struct OfPlayer {
+        packet::XianMengBattle battle;
+        std::vector<Reward> rewards;
+    };
+    PerLogin<OfPlayer> player_;
+    struct State {
+        std::size_t huiHe = 0;  // that plays
+        Weak<BattleMap> map;
+        std::array<Weak<XianMengBattlePlayer>, 7> players;  // by place
+    };
+    PerOpening<State> now_{*this};
+};
+inline XianMengBattleScene xianMengBattleScene;

@@ -327,6 +327,13 @@ const Case buffs[] = {
          f.talent(7, BuffType::KangYun, 1), f.useSkill(), f.skillGives(BuffType::Dizzy, SkillBuffTarget::EachHit);
      },
      "1s5>7:1700 1@0; 7 has 8300"},
+    {"KangYun, of a state that came twice",
+     {1, 7},
+     [](Field& f) {
+         f.talent(7, BuffType::KangYun, 1), f.useSkill(), f.skillGives(BuffType::Dizzy, SkillBuffTarget::EachHit);
+         f.talent(1, BuffType::Dizzy, 0, 0, 1, TianFuTouchType::AllAttack);
+     },
+     "1s5>7:1700 1@0; 7 has 8300"},
     {"ShiXue",
      {1, 7, 8},
      [](Field& f) {
@@ -400,9 +407,8 @@ const Case buffs[] = {
          f[1].StartCastValue = 2, f.skill.range = SkillAttackRange::All, f.skill.number = 6, f.actions = 5;
          f[8].Attack = f[9].Attack = 300, f[8].Hit = f[9].Hit = 0;
      },
-     "1>7:700 1@4 | 7>1:700 7@4 | 8>1:0d 8@4 | 9>1:0d 9@4 | 1s5>7:1670,8:1640,9:1610 1@0; 1 has 9300; 7 has 7630; 8 "
-     "has "
-     "8360; 9 has 8390"},
+     "1>7:700 1@4 | 7>1:700 7@4 | 8>1:0d 8@4 | 9>1:0d 9@4 | 1s5>7:1670,8:1640,9:1610 1@0; 1 has 9300; 7 has 7630; "
+     "8 has 8360; 9 has 8390"},
     {"Batter, also against WuDi",
      {1, 7, 8},
      [](Field& f) {
@@ -457,7 +463,7 @@ const Case buffs[] = {
      "1s5>7:1700 +7:2 +7:45 1@0 7@0 | 7> -7:2; 7 has 8300"},
     {"BaoLie",
      {1, 7},
-     [](Field& f) { f.talent(1, BuffType::BaoLie), f[1].Attack = 341 + 300 - 300, f[7].Defense = 0; },
+     [](Field& f) { f.talent(1, BuffType::BaoLie), f[1].Attack = 341, f[7].Defense = 0; },
      "1>7:511c 1@4; 7 has 9489"},
     {"FengXue",
      {1, 2, 7},

@@ -57,10 +57,7 @@ void BuffTouch::cleanse(BuffType::Value type) const {
     carrier.BuffTable.erase(type);
 
     // What came in this action never shows.
-    auto& added = action->addBufInfoAry;
-    const auto arrival =
-        std::ranges::find_if(added, [&](const BufInfo& info) { return info.Pos == carrier.Pos && info.bufId == type; });
-    const bool isNew = arrival != added.end();
-    if (isNew) added.erase(arrival);
+    const auto isIt = [&](const BufInfo& info) { return info.Pos == carrier.Pos && info.bufId == type; };
+    const bool isNew = std::erase_if(action->addBufInfoAry, isIt) > 0;
     if (!isNew || shown) action->addRemoveBufInfo(carrier.Pos, type);
 }

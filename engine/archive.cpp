@@ -58,10 +58,10 @@ struct ArchiveInstallation::Unpacking {
     zip_uint64_t left = 0;
     std::string name;
 
-    explicit Unpacking(const std::string& archive) {
+    Unpacking() {
         fs::remove_all(root / unpackingFolder);
         int error = 0;
-        zip = zip_open((root / archive).c_str(), ZIP_RDONLY | ZIP_CHECKCONS, &error);
+        zip = zip_open((root / updateArchive).c_str(), ZIP_RDONLY | ZIP_CHECKCONS, &error);
         if (!zip) throw std::runtime_error("it is no archive, or a damaged one");
         try {
             check();
@@ -133,7 +133,7 @@ struct ArchiveInstallation::Unpacking {
     }
 };
 
-ArchiveInstallation::ArchiveInstallation(std::string archive) : archive_(std::move(archive)) {}
+ArchiveInstallation::ArchiveInstallation() = default;
 ArchiveInstallation::~ArchiveInstallation() = default;
 
 ArchiveInstallation::State ArchiveInstallation::step() {
@@ -141,7 +141,7 @@ ArchiveInstallation::State ArchiveInstallation::step() {
     const fs::path root = files.GetRootPath();
     State state = State::working;
     try {
-        if (!unpacking_) unpacking_ = std::make_unique<Unpacking>(archive_);
+        if (!unpacking_) unpacking_ = std::make_unique<Unpacking>();
         const auto end = Clock::now() + std::chrono::milliseconds(8);
         while (state == State::working && Clock::now() < end) {
             if (unpacking_->step()) continue;
@@ -153,14 +153,14 @@ ArchiveInstallation::State ArchiveInstallation::step() {
             state = State::installed;
         }
     } catch (const std::exception& error) {
-        complain(archive_ + " can't be installed: " + error.what());
+        complain(std::string("The update can't be installed: ") + error.what());
         state = State::failed;
     }
     if (state == State::working) return state;
     unpacking_.reset();
     std::error_code ignored;
     fs::remove_all(root / unpackingFolder, ignored);
-    fs::remove(root / archive_, ignored);
+    fs::remove(root / updateArchive, ignored);
     return state;
 }
 
@@ -170,10 +170,7 @@ bool finishInstallation() {
     try {
         if (fs::exists(root / readyFolder)) layOver();
         fs::remove_all(root / unpackingFolder);
-        // Downloads that ended halfway: the next update may have another name, and they are large.
-        std::error_code ignored;
-        for (const auto& file : fs::directory_iterator(root, ignored))
-            if (const fs::path kind = file.path().extension(); kind == ".part" || kind == ".zip") fs::remove(file);
+        for (const char* left : {updateArchive, updateDraft}) fs::remove(root / left);
         return true;
     } catch (const std::exception& error) {
         complain(std::string("An update can't be finished: ") + error.what());

@@ -20,7 +20,7 @@ constexpr std::size_t longestBody = 16 << 20;
 
 struct Transfer {
     CURL* curl = curl_easy_init();
-    std::string url, body, localName;
+    std::string url, body;
     std::FILE* file = nullptr;
     std::function<void(int, const std::string&)> answered;
     std::function<void(const HttpLoader::Report&)> report;
@@ -35,7 +35,6 @@ struct Transfer {
         if (file) std::fclose(file);
         curl_easy_cleanup(curl);
     }
-    std::string draft() const { return files.GetRootPath() + localName + ".part"; }
 };
 
 std::size_t receive(char* bytes, std::size_t, std::size_t count, void* user) {
@@ -84,10 +83,10 @@ struct HttpLoader::Transfers {
             return;
         }
         if (transfer.file) arrived &= std::fclose(std::exchange(transfer.file, nullptr)) == 0;
-        const std::string whole = files.GetRootPath() + transfer.localName;
+        const std::string& root = files.GetRootPath();
         // Only what has arrived in whole gets its final name.
-        if (arrived && status == 200 && std::rename(transfer.draft().c_str(), whole.c_str()) == 0)
-            transfer.installation = std::make_unique<ArchiveInstallation>(transfer.localName);
+        if (arrived && status == 200 && std::rename((root + updateDraft).c_str(), (root + updateArchive).c_str()) == 0)
+            transfer.installation = std::make_unique<ArchiveInstallation>();
         else
             finish(transfer, State::failed);
     }
@@ -95,7 +94,7 @@ struct HttpLoader::Transfers {
     static void finish(Transfer& transfer, State state) {
         transfer.over = true;
         std::error_code ignored;
-        if (state == State::failed && !transfer.localName.empty()) std::filesystem::remove(transfer.draft(), ignored);
+        if (state == State::failed) std::filesystem::remove(files.GetRootPath() + updateDraft, ignored);
         const std::uint64_t size = state == State::failed ? 0 : transfer.received;
         guarded([&] { transfer.report({size, size, state}); });
     }
@@ -123,21 +122,17 @@ void HttpLoader::get(const std::string& url, std::function<void(int, const std::
     transfers_->start(transfer);
 }
 
-void HttpLoader::DownLoadFile(const std::string& url, const std::string& localName,
-                              std::function<void(const Report&)> report) {
+void HttpLoader::DownLoadFile(const std::string& url, std::function<void(const Report&)> report) {
     if (!transfers_) transfers_ = std::make_unique<Transfers>();
     Transfer& transfer = transfers_->all.emplace_back();
     transfer.url = url;
     transfer.report = std::move(report);
-    if (staysInside(localName) && !files.GetRootPath().empty()) {
-        transfer.localName = localName;
-        transfer.file = std::fopen(transfer.draft().c_str(), "wb");
-    }
+    if (!files.GetRootPath().empty()) transfer.file = std::fopen((files.GetRootPath() + updateDraft).c_str(), "wb");
     // Without a place for it the transfer is over: that, too, is told in the next frame.
     if (transfer.file)
         transfers_->start(transfer);
     else
-        complain("Can't write " + localName + " into " + files.GetRootPath());
+        complain("Can't write an update into " + files.GetRootPath());
 }
 
 bool HttpLoader::poll() {

@@ -23,7 +23,7 @@ public:
     };
     // Fetches an update archive into the writable root and installs it there. Reports come while it loads; the last one
     // says `installed`, or `failed` with both sizes 0.
-    void DownLoadFile(const std::string& url, const std::string& localName, std::function<void(const Report&)> report);
+    void DownLoadFile(const std::string& url, std::function<void(const Report&)> report);
 
     // For the frame loop. True if it did anything.
     bool poll();

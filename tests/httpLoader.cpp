@@ -41,21 +41,21 @@ protected:
         for (int idle = 0; idle < 3; ++idle)
             while (httpLoader.poll() | server.poll()) idle = 0;
     }
-    HttpLoader::Report download(const std::string& path, const std::string& name) {
+    HttpLoader::Report download(const std::string& path) {
         reports.clear();
-        httpLoader.DownLoadFile(address(path), name, [this](const auto& report) { reports.push_back(report); });
+        httpLoader.DownLoadFile(address(path), [this](const auto& report) { reports.push_back(report); });
         EXPECT_TRUE(reports.empty());
         work();
         return reports.empty() ? HttpLoader::Report{} : reports.back();
     }
     HttpLoader::State install(const std::string& archive) {
         served["/1-2.zip"] = archive;
-        const auto state = download("/1-2.zip", "1-2.zip").state;
+        const auto state = download("/1-2.zip").state;
         expectNothingLeft();
         return state;
     }
     static void expectNothingLeft() {
-        for (const char* left : {"1-2.zip", "1-2.zip.part", "update.ready", "update.unpacking"})
+        for (const char* left : {"update.zip", "update.zip.part", "update.ready", "update.unpacking"})
             EXPECT_FALSE(std::filesystem::exists(files.GetRootPath() + left)) << left;
     }
 
@@ -86,23 +86,22 @@ TEST_F(HttpLoaderTest, AnswersARequestOnceAndLater) {
 TEST_F(HttpLoaderTest, ADownloadTellsHowFarItIs) {
     served["/1-2.zip"] = makeArchive({{"resource/big", std::string(3'000'000, 'x')}}, ZIP_CM_STORE);
     const std::size_t size = served["/1-2.zip"].size();
-    const auto last = download("/1-2.zip", "1-2.zip");
+    const auto last = download("/1-2.zip");
     EXPECT_EQ(last.state, HttpLoader::State::installed);
     EXPECT_EQ(last.received, size);
     ASSERT_GT(reports.size(), 1u);
     for (const auto& report : reports) EXPECT_EQ(report.total, size);
     EXPECT_LT(reports.front().received, size);
 
-    EXPECT_EQ(download("/nothing", "1-2.zip").state, HttpLoader::State::failed);
+    EXPECT_EQ(download("/nothing").state, HttpLoader::State::failed);
     EXPECT_EQ(reports.back().total + reports.back().received, 0u);
-    EXPECT_EQ(download("/1-2.zip", "../1-2.zip").state, HttpLoader::State::failed);
 }
 
 TEST_F(HttpLoaderTest, ADownloadThatBreaksOffIsNoArchive) {
     const std::string archive = makeArchive({{"resource/a", "new"}});
     const Socket broken = Socket::listenHere(0);
     HttpLoader::Report last;
-    httpLoader.DownLoadFile("http://127.0.0.1:" + std::to_string(broken.port()) + "/1-2.zip", "1-2.zip",
+    httpLoader.DownLoadFile("http://127.0.0.1:" + std::to_string(broken.port()) + "/1-2.zip",
                             [&](const auto& report) { last = report; });
     Socket link;
     while (!link.isOpen()) httpLoader.poll(), link = broken.accept();
@@ -177,10 +176,12 @@ TEST_F(HttpLoaderTest, AStartFinishesWhatACrashInterrupted) {
     files.write("resource/b", "old");
     files.write("update.ready/resource/b", "new");
     files.write("update.unpacking/resource/a", "half an upd");
-    files.write("1-2.zip.part", "half a");
-    files.write("1-2.zip", "not yet unpacked");
+    files.write("update.zip.part", "half a");
+    files.write("update.zip", "not yet unpacked");
+    files.write("holidays.zip", "somebody else's");
     EXPECT_TRUE(finishInstallation());
     EXPECT_EQ(files.read("a"), "new already");
     EXPECT_EQ(files.read("b"), "new");
+    EXPECT_TRUE(files.exists("holidays.zip"));
     expectNothingLeft();
 }

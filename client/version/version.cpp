@@ -95,8 +95,7 @@ void Version::DownLoadUpdate() {
         std::to_string(development ? 0 : local_) + "-" + std::to_string(Config.version.value_or(-1)) + ".zip";
     const std::string folder =
         Config.RES_URL.empty() ? Config.UPDATE_URL + "data_" + Config.URL_MARK + "/" : Config.RES_URL;
-    httpLoader.DownLoadFile(folder + archive, archive,
-                            [this](const HttpLoader::Report& report) { OnDownLoadUpdate(report); });
+    httpLoader.DownLoadFile(folder + archive, [this](const HttpLoader::Report& report) { OnDownLoadUpdate(report); });
 }
 
 void Version::OnDownLoadUpdate(const HttpLoader::Report& report) {

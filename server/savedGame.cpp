@@ -46,7 +46,7 @@ void SavedGame::open() {
     sqlite3_busy_timeout(opened, 1000);  // the game that was just closed may still write
     // Two servers with one file would undo what the other has saved.
     run("PRAGMA locking_mode = EXCLUSIVE");
-    if (const Statement health = prepare("PRAGMA quick_check"); step(health))
+    if (const Statement health = prepare("PRAGMA quick_check(1)"); step(health))
         if (const std::string found = textOf(health.get(), 0); found != "ok") throw Damage(found);
     run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
         "CREATE TABLE IF NOT EXISTS kept (owner TEXT, part TEXT, json TEXT, PRIMARY KEY (owner, part)) WITHOUT ROWID");

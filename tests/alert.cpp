@@ -120,6 +120,14 @@ TEST_F(AlertTest, ABusyIndicatorEndsWithTheReplyOrGivesUp) {
     pass(9);
     smallLoading.endLoading();
     EXPECT_FALSE(smallLoading.isLoading());
+
+    director.pushScene(make<Scene>());
+    smallLoading.startLoading(true);
+    director.popScene();
+    smallLoading.endLoading();
+    pass(11);
+    EXPECT_EQ(shownText(), "") << "the reply led to another scene";
+
     smallLoading.startLoading(true);
     smallLoading.startLoading();
     pass(9);

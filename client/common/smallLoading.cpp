@@ -34,6 +34,7 @@ void SmallLoading::endLoading() {
 }
 
 void SmallLoading::giveUp() {
+    if (!sign_) return;  // the reply led to another scene
     endLoading();
     playerInfoData.sendQueryPlayerInfo();
     if (relogin_) alert.show(GameString::error_Relogin, Alert::OK, loginOut, {.mustAnswer = true});

@@ -57,6 +57,7 @@ std::int64_t fromLocalDate(const Date& date) {
     parts.tm_hour = date.hour;
     parts.tm_min = date.minute;
     parts.tm_sec = date.second;
+    parts.tm_isdst = -1;  // summer time or not: the system knows
     return std::mktime(&parts);
 }
 

@@ -11,9 +11,13 @@ public:
     explicit TestScene(SceneID::Value id) : SceneModule(id, {}) {}
     std::vector<std::string> getPreLoadImages() override { return {"map.png"}; }
     int built = 0;
+    bool broken = false;
 
 private:
-    void build() override { ++built; }
+    void build() override {
+        if (broken) throw std::runtime_error("a table is missing");
+        ++built;
+    }
 };
 
 struct SceneManageTest : testing::Test {
@@ -41,6 +45,16 @@ TEST_F(SceneManageTest, BuildsASceneOnceAndBringsItBack) {
     EXPECT_EQ(shown, 3);
     EXPECT_EQ(director.scenes(), 3);
     home.popScene();
+    EXPECT_EQ(director.runningScene(), map.getScene());
+}
+
+TEST_F(SceneManageTest, ASceneThatFailsCanBeEnteredLater) {
+    const Node* const before = director.runningScene();
+    map.broken = true;
+    EXPECT_THROW(sceneManage.gotoScene(SceneID::InstanceSceneID), std::runtime_error);
+    EXPECT_EQ(director.runningScene(), before);
+    map.broken = false;
+    sceneManage.gotoScene(SceneID::InstanceSceneID);
     EXPECT_EQ(director.runningScene(), map.getScene());
 }
 

@@ -27,8 +27,13 @@ void SceneModule::pushScene() {
         layers_.push_back(holder->add(make<Layer>(), depth += number));
     }
     opened();
-    build();
-    showData();
+    try {
+        build();
+        showData();
+    } catch (...) {
+        disposeScene();  // half a scene would keep the player from entering it anew
+        throw;
+    }
 }
 
 void SceneModule::disposeScene() {

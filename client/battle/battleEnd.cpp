@@ -53,7 +53,7 @@ void BattleScene::showResult(const std::string& animation, float y, std::functio
         shown->removeFromParent();
         then();
     });
-    layer(1)->addChild(shown);
+    layer(1)->addChild(shown, titleDepth);
     now_->result = shown;
     showDrop();
 }

@@ -148,7 +148,7 @@ void BattleScene::showTitle() {
         title->removeFromParent();
         talk();
     });
-    layer(1)->addChild(title);
+    layer(1)->addChild(title, titleDepth);
     title->run(fmt::format("round{}", now_->wave));
 }
 

@@ -2,6 +2,7 @@
 #include "client/battle/battleAction.h"
 #include "client/battle/battleMap.h"
 #include "client/battle/battlePlayer.h"
+#include "client/battle/battleQTE.h"
 #include "client/battle/battleScene.h"
 #include "client/battle/battleTalk.h"
 #include "client/battle/pveBattleSceneData.h"
@@ -85,7 +86,10 @@ void BattleScene::nextReckoned() {
     while (!fight.record().battleResult && !(attacker = fight.getAttacker())) fight.CreateNewRound();
     if (fight.record().battleResult) return endBattlePlay();
     showRound(fight.record().battleRoundAry.size());
-    strike(*attacker, fight.CheckFaBao(*attacker), 0, 0);
+    const std::uint16_t faBaoID = fight.CheckFaBao(*attacker);
+    if (!faBaoID || armed_->autoRelease) return strike(*attacker, faBaoID, 0, 0);
+    showFaBaoQTE(*layer(1), *now_->map, *attacker, faBaoID, bosses(),
+                 [=, this](std::uint8_t target, int hits) { strike(*attacker, faBaoID, target, hits); });
 }
 
 void BattleScene::strike(BattleMobilerData& attacker, std::uint16_t faBaoID, std::uint8_t target, int hits) {

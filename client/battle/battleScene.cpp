@@ -7,6 +7,7 @@
 
 #include "client/battle/battleMap.h"
 #include "client/battle/battleSceneData.h"
+#include "client/battle/fighterLooks.h"
 #include "client/battle/pveBattleSceneData.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
@@ -33,18 +34,6 @@ constexpr const char* sheets[] = {"battle/battle_battlePlayer",
                                   "battle/battle_tip",
                                   "skillnew/1",
                                   "skillnew/2"};
-
-struct Looks {
-    std::uint16_t image = 0, skillID = 0;
-};
-std::optional<Looks> looksOf(const Mobile& fighter) {
-    if (fighter.MobileType == MobileType::Monster) {
-        const MonsterRow* const monster = partnerInfoData.getMonsterItemInfo(fighter.MobileItemID);
-        return monster ? std::optional(Looks{monster->image, monster->skill}) : std::nullopt;
-    }
-    const PartnerItemInfo* const partner = partnerInfoData.getPartnerItemInfo(fighter.MobileItemID);
-    return partner ? std::optional(Looks{partner->image, partner->skillID}) : std::nullopt;
-}
 
 // Why a fight can't be shown; nothing if it can.
 const char* faultOf(const packet::BattleInfo& info) {
@@ -86,9 +75,8 @@ const BattleData& BattleScene::record() const { return now_->told ? *now_->told 
 
 int BattleScene::bosses() const {
     return static_cast<int>(std::ranges::count_if(record().mobilesInfoAry, [](const auto& fighter) {
-        if (!fighter || fighter->MobileType != MobileType::Monster) return false;
-        const MonsterRow* const monster = partnerInfoData.getMonsterItemInfo(fighter->MobileItemID);
-        return monster && monster->isBoss;
+        const auto looks = fighter ? looksOf(*fighter) : std::nullopt;
+        return looks && looks->isBoss;
     }));
 }
 
@@ -141,6 +129,7 @@ void BattleScene::begin() {
     layer(1)->addChild(map);
     now_->map = map;
     readLayout("battleSceneTip", *layer(1));
+    layout().setDepth(controlsDepth);
     connectControls();
     sceneManage.JugdePlayBgMusic();
     goBattleScene();

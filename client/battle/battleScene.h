@@ -47,6 +47,9 @@ public:
     void receivePVPDropInfo(const packet::PVPDropInfo& info);
 
 private:
+    // The controls lie above all that happens on the field, titles above them.
+    static constexpr int controlsDepth = 10, titleDepth = 20;
+
     struct Armed {
         BattleSource::Value source = BattleSource::Instance;
         Ended ended;

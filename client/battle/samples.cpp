@@ -8,7 +8,8 @@
 namespace {
 
 // Six heroes at this level, of whom some may be missing.
-std::map<int, std::int64_t> heroes(std::uint16_t level, std::initializer_list<std::uint16_t> templates) {
+std::map<int, std::int64_t> heroes(std::uint16_t level, std::initializer_list<std::uint16_t> templates,
+                                   std::uint16_t treasure = 0) {
     packet::PartnerList list;
     std::map<int, std::int64_t> lineUp;
     int place = 0;
@@ -28,6 +29,9 @@ std::map<int, std::int64_t> heroes(std::uint16_t level, std::initializer_list<st
                                  .Dodge = 500,
                                  .Critical = 1500,
                                  .Block = 800});
+        if (treasure)
+            list.partners.back().equipment.push_back(
+                {.itemID = partnerID, .templateID = treasure, .pos = EquipmentType::FaBao});
         lineUp[place] = partnerID;
     }
     partnerInfoData.receivePartnerList(list);
@@ -69,6 +73,11 @@ const SampleWindow lost("battleLost", [] {
 });
 const SampleWindow trial("battleTrial", [] {
     fight(BattleSource::ShiLian, {.waves = {{"<0,411><2,412>"}, {"<1,413>"}}, .lineUp = strongHeroes(), .map = 12});
+});
+const SampleWindow treasure("battleTreasure", [] {
+    constexpr std::uint16_t fan = 37;
+    fight(BattleSource::Instance,
+          {.waves = {{"<0,911><1,913><2,912>"}}, .lineUp = heroes(9, {1, 9, 17, 33, 41, 49}, fan), .map = 9});
 });
 const SampleWindow story("battleStory", [] {
     fight(BattleSource::Instance, {.waves = {{"battleData1"}}, .lineUp = heroes(1, {217}), .map = 3});

@@ -6,6 +6,7 @@
 #include "engine/gameTable.h"
 #include "model/enumerations.h"
 #include "server/gameServer.h"
+#include "server/lineup.h"
 #include "server/partner.h"
 #include "server/player.h"
 
@@ -88,6 +89,8 @@ void tellBonds(Account& account) {
         changes.bonds.push_back(statusOf(bond, active));
     }
     if (!changes.bonds.empty()) account.send(changes);
+    for (const auto& [bondID, status] : changes.bonds)
+        if (status == XianYuanStatus::UnActived) endLoan(account, bondID);
 }
 
 namespace {

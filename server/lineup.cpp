@@ -152,6 +152,13 @@ void leavePlace(Account& account, std::uint32_t partnerID, std::uint32_t success
     sendAssistant(account);
 }
 
+void endLoan(Account& account, std::uint16_t bondID) {
+    SetXianYuan& assistant = lineUpOf(account).assistant;
+    if (assistant.xianYuanID != bondID) return;
+    assistant = {};
+    sendAssistant(account);
+}
+
 std::uint32_t powerOf(Account& account) {
     std::uint32_t power = 0;
     for (const std::uint32_t partnerID : lineUpOf(account).fighters)

@@ -17,6 +17,9 @@ const std::array<std::uint32_t, FormationSlotCount>& fighterIDs(Account& account
 // His place goes to a successor, or stays empty.
 void leavePlace(Account& account, std::uint32_t partnerID, std::uint32_t successorID = 0);
 
+// A bond that has ended lends nobody any more.
+void endLoan(Account& account, std::uint16_t bondID);
+
 // The player's power is that of the line-up.
 std::uint32_t powerOf(Account& account);
 void tellPower(Account& account);  // if it has changed

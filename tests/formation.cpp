@@ -115,6 +115,23 @@ TEST_F(FormationTest, BondsAndAffinityMakeStronger) {
     EXPECT_EQ(playerInfo.getPartner(hero)->HP, life + partnerInfoData.getHaoGanJiaChengAry(info)->hp);
 }
 
+TEST_F(FormationTest, ABondLendsAnAssistantWhileItLasts) {
+    constexpr std::uint16_t rabbit = 576, lamplight = 1;
+    reach(25);
+    formationData.sendSetXianYuan(lamplight, monk);
+    serve();
+    EXPECT_EQ(playerInfo.getXianYuanPartnerID(), 0u) << "he doesn't belong to it";
+    const std::uint32_t rabbitID = recruit(rabbit);
+    formationData.sendSetXianYuan(lamplight, rabbitID);
+    serve();
+    EXPECT_TRUE(formationData.partnerIsYuanZhu(rabbitID));
+    EXPECT_EQ(playerInfo.getXianYuanItem(), juXianTaiData.getXianYuanItem(lamplight));
+    removePartner(account, hero);
+    serve();
+    EXPECT_EQ(playerInfo.getXianYuanPartnerID(), 0u);
+    EXPECT_FALSE(isDeployed(account, rabbitID));
+}
+
 TEST_F(FormationTest, TrialsHaveLineUpsOfTheirOwn) {
     formationData.setCurrShiLianType(ShiLianType::Yao);
     formationData.sendChangeFormation(0, 2, yaksha);

@@ -35,9 +35,9 @@ TEST(XianMengBattle, EveryRecordEnds) {
     director.pushScene(make<Scene>());
     engine::Random random(7);
     const auto number = [&](int last) { return static_cast<std::uint8_t>(random.between(0, last)); };
-    for (int round = 0; round < 10; ++round) {
+    for (int round = 0; round < 4; ++round) {
         XianMengBattle battle{BattleResult::Win, {}};
-        for (int bouts = number(6); bouts > 0; --bouts) {
+        for (int bouts = 30 * (round % 3); bouts > 0; --bouts) {
             XianMengBattle::HuiHe huiHe;
             for (int count = number(6); count > 0; --count)
                 huiHe.xianMengPlayerAry.push_back({number(7), std::string(1, 'a' + number(2)), number(50), 13, 0});
@@ -54,7 +54,7 @@ TEST(XianMengBattle, EveryRecordEnds) {
             runPosted();
             director.frame(0);
         }
-        for (int frame = 0; frame < 600 && !instanceSettlementWindow.isOpen(); ++frame) director.frame(0.1f);
+        for (int frame = 0; frame < 3000 && !instanceSettlementWindow.isOpen(); ++frame) stepAllActions(0.1f);
         ASSERT_TRUE(instanceSettlementWindow.isOpen()) << "record " << round;
         director.frame(0.1f);
         instanceSettlementWindow.popWindow();

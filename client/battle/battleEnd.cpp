@@ -24,12 +24,8 @@ void BattleScene::endBattlePlay() {
     if (result != BattleResult::Win) return lose(result);
     // A stage of the campaign waits until the server has settled it.
     if (armed_->source == BattleSource::Instance) return;
-    const auto level = static_cast<std::uint32_t>(playerInfo.getPlayerLv());
-    Settlement usual{.rewards = [this] { return armed_->drop ? std::vector{*armed_->drop} : std::vector<Reward>{}; }};
-    if (armed_->source != BattleSource::DTT) {
-        usual.exp = 2 * level;
-        usual.copper = 100 * level;
-    }
+    Settlement usual = settlementOf(armed_->source);
+    usual.rewards = [this] { return armed_->drop ? std::vector{*armed_->drop} : std::vector<Reward>{}; };
     settle(plan.settlement.value_or(usual));
 }
 

@@ -108,7 +108,7 @@ void InstanceChouQianWindow::turn(int lot, const Reward& prize, float wait) {
                                  cover->setVisible(false);
                                  if (!drawn) return;
                                  get(fmt::format("light{}", lot))->setVisible(true);
-                                 sceneManage.playSkillEffect("strengthen");
+                                 sceneManage.playSkillEffect("star");
                              }),
                              easeBackOut(scaleTo(0.25f, drawn ? 1.08f : 1))));
 }

@@ -37,6 +37,7 @@ Settlement settlementOf(BattleSource::Value source) {
 void InstanceSettlementWindow::pushWindow(const Settlement& settlement) {
     if (!open("jiesuanwin")) return;
     now_->settlement = settlement;
+    sceneManage.playSkillEffect("victory");
     onTap("btnComplete", [this] { close(); });
     showHeroes(*get("heroes"), settlement.heroes);
     heroesArrive();
@@ -104,7 +105,7 @@ void InstanceSettlementWindow::strikeStars() {
     stars->run(timelines[count - 1]);
     for (int star = 1; star <= count; ++star)
         stars->runAction(sequence(delay(0.3f * static_cast<float>(star) - 0.06f),
-                                  call([] { sceneManage.playSkillEffect("strengthen"); })));
+                                  call([] { sceneManage.playSkillEffect("star"); })));
     stars->onTimelineEnd([this, count](const std::string&) {
         get("starMaskLayer")->runAction(fadeTo(0.3f, 0));
         get("holes")->setVisible(false);

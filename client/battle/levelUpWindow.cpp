@@ -20,6 +20,7 @@ std::string before(std::uint32_t now, std::uint32_t gained) { return fmt::to_str
 
 void LevelUpWindow::pushWindow() {
     if (!open("LevelUp")) return;
+    sceneManage.playSkillEffect("victory");
     onTap("btnConfirm", [this] { close(); });
     if (const auto* const head = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg()))
         get<Figure>("hero")->setFigure(fmt::to_string(head->image));

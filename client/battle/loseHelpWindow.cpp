@@ -5,6 +5,7 @@
 #include "client/battle/heroes.h"
 #include "client/common/alert.h"
 #include "client/common/countUp.h"
+#include "client/common/sceneManage.h"
 #include "client/menu/menuData.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
@@ -18,6 +19,7 @@ constexpr int waysOn[] = {SysytemID::BeiBao, SysytemID::BeiBao, SysytemID::BuZhe
 
 void LoseHelpWindow::pushWindow(const Defeat& defeat) {
     if (!open("losehelpwin", Mask::closing)) return;
+    sceneManage.playSkillEffect("defeat");
     onTap("btnComplete", [this] { close(); });
     for (int way = 1; way <= 4; ++way) onTap(fmt::format("btnHelp{}", way), [this, way] { visit(waysOn[way - 1]); });
 

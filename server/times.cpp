@@ -62,6 +62,12 @@ Record* recordOf(Account& account, int key) {
     return &record->second;
 }
 
+// Seconds between two uses.
+int waitAfter(int key) {
+    const TimesRule* const rule = rules.find(static_cast<std::uint32_t>(key));
+    return rule ? std::atoi(rule->cd.c_str()) : 0;
+}
+
 void tell(Account& account, const Record& record) { account.send(packet::PlayerTimesCollection{{record}}); }
 
 const AtNewDay renewsTimes{sendTimes};
@@ -96,8 +102,15 @@ bool useTimes(Account& account, int key) {
     if (cost && !take(account, rule.pointType, cost)) return false;
     --record->refreshNum;
     ++record->hadUsedNum;
-    if (const int wait = std::atoi(rule.cd.c_str()))
-        record->endTime = static_cast<std::uint32_t>(engine::clock::now() + wait);
+    if (const int wait = waitAfter(key)) record->endTime = static_cast<std::uint32_t>(engine::clock::now() + wait);
+    tell(account, *record);
+    return true;
+}
+
+bool startWait(Account& account, int key, int early) {
+    auto* const record = recordOf(account, key);
+    if (!record || record->endTime > engine::clock::now() + early) return false;
+    record->endTime = static_cast<std::uint32_t>(engine::clock::now() + waitAfter(key));
     tell(account, *record);
     return true;
 }

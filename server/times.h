@@ -13,5 +13,8 @@ int timesLeft(Account& account, int key);
 // Uses one: takes what it costs by the rule, counts it and tells the client. False, and nothing happens, if none is
 // left, the player still has to wait, or he can't pay.
 bool useTimes(Account& account, int key);
+// For what costs nothing once its wait is over: begins the next wait. False, and nothing happens, while more than
+// `early` seconds are left.
+bool startWait(Account& account, int key, int early = 0);
 void addTimes(Account& account, int key, int more);
 void sendTimes(Account& account);

@@ -47,8 +47,7 @@ const SampleWindow notices("getItemNotice", [] {
     for (const Reward& reward : rewards) getItemNotice.addNotice(reward);
 });
 const SampleWindow newPartner("getPartnerNotice", [] {
-    getPartnerNotice.setSourceType(XianGuanHuoBanType::YuanBao288);
-    getPartnerNotice.setLeftTimeZise(3);
+    getPartnerNotice.setSourceType(XianGuanHuoBanType::ZhaoMuLing);
     getPartnerNotice.showGetParnter(17);
 });
 const SampleWindow changes("propChange", [] {

@@ -9,10 +9,8 @@ class GetPartnerNotice : public Window {
 public:
     // Shows him, also in place of the one before. Then only the first call's end function counts.
     void showGetParnter(std::uint16_t partnerTemplateID, std::function<void()> ended = nullptr);
-    // How he was recruited (XianGuanHuoBanType): what "again" repeats. Forgotten when it closes, like the next one.
-    void setSourceType(int kind) { recruited_.kind = kind; }
-    // Premium draws left until a rare partner is certain.
-    void setLeftTimeZise(int draws) { recruited_.drawsLeft = draws; }
+    // How he was recruited (XianGuanHuoBanType): what "again" repeats. Forgotten when it closes.
+    void setSourceType(int kind) { kind_ = kind; }
     bool isShow() const { return isOpen(); }
 
 private:
@@ -20,12 +18,11 @@ private:
     void recruitAgain();
     void waitForPartner();
     void timelineEnded(const std::string& timeline) override;
-    void closed() override { recruited_ = {}; }
+    void closed() override { kind_ = XianGuanHuoBanType::Free; }
 
-    struct Recruited {
-        int kind = XianGuanHuoBanType::Free, drawsLeft = 0;
-    } recruited_;
+    int kind_ = XianGuanHuoBanType::Free;
     struct State {
+        std::uint16_t templateID = 0;
         bool waits = false;  // for a partner who was paid for
     };
     PerOpening<State> now_{*this};

@@ -98,6 +98,7 @@ inline struct PartnerInfoDataModule {
     void receiveUpdatePartnerLv(const packet::UpdatePartnerLv& update);
     void receiveUpdatePartnerProperty(const packet::UpdatePartnerProperty& update);
     void receiveGetPartner(const packet::PartnerGot&);
+    void receiveTenPartner(const packet::TenPartner& guests);
     void receiveQingXianResult(const packet::QingXianResult&);
     void receiveStrengthenPartner(const packet::PartnerStrengthened& answer);
     void receiveStrengthenPartnerSoul(const packet::PartnerStrengthenedBySoul& answer);

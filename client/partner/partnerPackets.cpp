@@ -5,6 +5,7 @@
 #include "client/common/refreshWindowProtocol.h"
 #include "client/common/smallLoading.h"
 #include "client/inn/getPartnerNotice.h"
+#include "client/inn/getTenPartnersNotice.h"
 #include "client/lineup/formationData.h"
 #include "client/net/netEventListeners.h"
 #include "client/partner/partnerInfoData.h"
@@ -68,6 +69,7 @@ void PartnerInfoDataModule::sendGetPartner(std::uint8_t kind, std::uint8_t count
     if (smallLoading.isLoading()) return;
     clientNet.send(packet::GetPartner{kind, count, limited, free});
     smallLoading.startLoading();
+    if (kind == XianGuanHuoBanType::YuanBao288) playerInfo.setTianMuXiang(playerInfo.getTianMuXiang() + count);
     getPartnerNotice.setSourceType(free || limited ? XianGuanHuoBanType::Free : static_cast<int>(kind));
 }
 
@@ -204,7 +206,14 @@ void PartnerInfoDataModule::receiveShengXingPartner(const packet::PartnerShengXi
 const Receives<&PartnerInfoDataModule::receiveGetPartner> receivesGetPartner{partnerInfoData};
 void PartnerInfoDataModule::receiveGetPartner(const packet::PartnerGot&) {
     smallLoading.endLoading();
+    // Whoever comes later didn't come by this draw.
+    if (!getPartnerNotice.isShow()) getPartnerNotice.setSourceType(XianGuanHuoBanType::Free);
     refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerPoint});
+}
+
+const Receives<&PartnerInfoDataModule::receiveTenPartner> receivesTenPartner{partnerInfoData};
+void PartnerInfoDataModule::receiveTenPartner(const packet::TenPartner& guests) {
+    getTenPartnersNotice.showTenPartnerResult(guests.templates);
 }
 
 const Receives<&PartnerInfoDataModule::receiveQingXianResult> receivesQingXian{partnerInfoData};

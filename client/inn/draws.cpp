@@ -1,0 +1,46 @@
+#include "client/inn/draws.h"
+
+#include "client/common/alert.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+
+using namespace XianGuanHuoBanType;
+
+int recruitTokens() {
+    constexpr std::uint16_t recruitToken = 445;
+    return playerInfo.getBag().getPlayerItemNumByItemTemplateID(recruitToken);
+}
+
+bool drawIsFree(int kind) {
+    if (kind == YuanBao88) return timesCDConfigData.coolDownIsOver(TimesCDType::TCDT_SuHeXiang);
+    return kind == YuanBao288 && timesCDConfigData.coolDownIsOver(TimesCDType::TCDT_TianMuXiang);
+}
+
+std::uint32_t drawPrice(int kind, int count) {
+    if (count == 10) return 2736;
+    if (drawIsFree(kind)) return 0;
+    if (kind == YuanBao88) return 88;
+    return kind == YuanBao288 ? 288 : 0;
+}
+
+bool canDraw(int kind, int count) {
+    if (kind == ZhaoMuLing && recruitTokens() == 0) {
+        alert.show(GameString::errorTip_noToken);
+        return false;
+    }
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, drawPrice(kind, count))) {
+        alert.show(GameString::errorTip_noYuanBao);
+        return false;
+    }
+    return playerInfo.checkPartnerCount(1);
+}
+
+void draw(int kind, int count) {
+    partnerInfoData.sendGetPartner(static_cast<std::uint8_t>(kind), static_cast<std::uint8_t>(count), false,
+                                   count == 1 && drawIsFree(kind));
+}
+
+// The 6th draw, the 16th and so on.
+int drawsBeforeRare() { return 9 - (playerInfo.getTianMuXiang() + 4) % 10; }

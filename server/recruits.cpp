@@ -1,0 +1,86 @@
+// Recruiting partners at the inn.
+#include <array>
+
+#include "engine/gameTable.h"
+#include "engine/random.h"
+#include "model/enumerations.h"
+#include "server/gameServer.h"
+#include "server/partner.h"
+#include "server/player.h"
+#include "server/times.h"
+
+namespace {
+
+struct Draw {
+    std::array<int, 5> chances;  // in percent, from wood to gold
+    packet::Reward price;
+    int free = 0;  // the counter whose wait ends with a free draw
+};
+constexpr std::uint16_t recruitToken = 445;
+constexpr Draw draws[] = {
+    // by XianGuanHuoBanType
+    {},
+    {{55, 35, 10, 0, 0}, {GetGameItemType::Item, recruitToken, 1}},
+    {{0, 35, 52, 13, 0}, {GetGameItemType::Point, PlayerPoint::PT_YuanBao, 88}, TimesCDType::TCDT_SuHeXiang},
+    {{0, 0, 62, 32, 6}, {GetGameItemType::Point, PlayerPoint::PT_YuanBao, 288}, TimesCDType::TCDT_TianMuXiang},
+};
+constexpr std::uint32_t priceOfTen = 2736;
+
+constexpr std::uint16_t storyHero = 217;  // there is only one of him
+constexpr std::uint16_t moonRabbit = 576;
+
+const engine::GameList<PartnerTemplateRow> templates{"xml/partnertemplate.xml"};
+
+std::uint16_t anybodyOf(int quality) {
+    std::vector<std::uint16_t> guests;
+    for (const PartnerTemplateRow& row : *templates)
+        if (row.quality == quality && row.jinjie == 0 && row.itemID != storyHero) guests.push_back(row.itemID);
+    return engine::chance.pick(guests);
+}
+
+int anyQuality(const std::array<int, 5>& chances) {
+    std::int64_t lot = engine::chance.between(1, 100);
+    int quality = PartnerQuality::wood;
+    for (const int share : chances) {
+        if (lot <= share) break;
+        lot -= share;
+        ++quality;
+    }
+    return quality;
+}
+
+std::uint16_t nextGuest(Account& account, int kind) {
+    packet::UserInfo& info = account.of<Player>().info;
+    // A healer helps a new player through the first battles.
+    if (kind == XianGuanHuoBanType::YuanBao88 && !std::exchange(info.firstRecordOfXianGuan, 1)) return moonRabbit;
+    if (kind == XianGuanHuoBanType::YuanBao288) {
+        const int count = ++info.tianMuXiang;
+        if (count == 1) return anybodyOf(PartnerQuality::silver);
+        if (count % 10 == 6) return anybodyOf(PartnerQuality::gold);
+    }
+    return anybodyOf(anyQuality(draws[kind].chances));
+}
+
+bool pay(Account& account, const packet::GetPartner& request) {
+    const Draw& draw = draws[request.kind];
+    if (request.count > 1) return take(account, PlayerPoint::PT_YuanBao, priceOfTen);
+    constexpr int early = 2;  // seconds that the clocks may differ by
+    if (draw.free && startWait(account, draw.free, early)) return true;
+    return !request.free && take(account, draw.price);
+}
+
+void recruit(Account& account, const packet::GetPartner& request) {
+    const bool ten = request.kind == XianGuanHuoBanType::YuanBao288 && request.count == 10;
+    const bool offered = request.kind >= XianGuanHuoBanType::ZhaoMuLing &&
+                         request.kind <= XianGuanHuoBanType::YuanBao288 && (ten || request.count == 1);
+    if (offered && partnersHaveRoom(account, {{GetGameItemType::Partner}}) && pay(account, request)) {
+        packet::TenPartner guests;
+        for (int i = 0; i < request.count; ++i) guests.templates.push_back(nextGuest(account, request.kind));
+        for (const std::uint16_t guest : guests.templates) addPartner(account, guest, !ten);
+        if (ten) account.send(guests);
+    }
+    account.send(packet::PartnerGot{});
+}
+const Serves<recruit> servesRecruits;
+
+}  // namespace

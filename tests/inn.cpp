@@ -1,0 +1,74 @@
+#include <algorithm>
+
+#include "client/inn/draws.h"
+#include "client/partner/partnerInfoData.h"
+#include "engine/clock.h"
+#include "engine/director.h"
+#include "server/bag.h"
+#include "server/partner.h"
+#include "tests/playing.h"
+
+using namespace XianGuanHuoBanType;
+
+namespace {
+
+struct Inn : Playing {
+    // Who came, by template.
+    std::vector<std::uint16_t> recruit(int kind, int count = 1) {
+        std::vector<std::uint32_t> before;
+        for (const OwnedPartner& partner : partnersOf(account)) before.push_back(partner.partnerID);
+        draw(kind, count);
+        serve();
+        engine::clock::advance(0.4);  // double taps are kept away
+        director.frame(0.4f);
+        std::vector<std::uint16_t> came;
+        for (const OwnedPartner& partner : partnersOf(account))
+            if (std::ranges::count(before, partner.partnerID) == 0) came.push_back(partner.templateID);
+        EXPECT_EQ(playerInfo.getSortPartnerAry().size(), partnersOf(account).size());
+        return came;
+    }
+    std::uint32_t ingots() { return pointOf(account, PlayerPoint::PT_YuanBao); }
+    static int qualityOf(std::uint16_t templateID) { return findPartnerTemplate(templateID)->quality; }
+};
+
+}  // namespace
+
+TEST_F(Inn, ANewPlayerDrawsFreeOnceAndMeetsTheRabbit) {
+    const std::uint32_t before = ingots();
+    EXPECT_EQ(drawPrice(YuanBao88), 0u);
+    EXPECT_EQ(recruit(YuanBao88), (std::vector<std::uint16_t>{576}));
+    const auto first = recruit(YuanBao288);
+    ASSERT_EQ(first.size(), 1u);
+    EXPECT_EQ(qualityOf(first[0]), PartnerQuality::silver);
+    EXPECT_EQ(ingots(), before);
+    EXPECT_EQ(drawPrice(YuanBao88), 88u);
+    EXPECT_EQ(recruit(YuanBao88).size(), 1u);
+    EXPECT_EQ(ingots(), before - 88);
+}
+
+TEST_F(Inn, TheSixthPremiumGuestIsGoldenAndTenCostLess) {
+    givePoint(account, PlayerPoint::PT_YuanBao, 20000, false);
+    serve();
+    for (int number = 1; number <= 6; ++number) {
+        EXPECT_EQ(drawsBeforeRare(), 6 - number);
+        const auto guest = recruit(YuanBao288);
+        ASSERT_EQ(guest.size(), 1u);
+        if (number == 6) EXPECT_EQ(qualityOf(guest[0]), PartnerQuality::gold);
+    }
+    const std::uint32_t before = ingots();
+    const auto ten = recruit(YuanBao288, 10);
+    EXPECT_EQ(ten.size(), 10u);
+    EXPECT_EQ(ingots(), before - 2736);
+    EXPECT_TRUE(std::ranges::any_of(ten, [](auto guest) { return qualityOf(guest) == PartnerQuality::gold; }));
+}
+
+TEST_F(Inn, NothingIsGivenForNothing) {
+    take(account, PlayerPoint::PT_YuanBao, ingots());
+    EXPECT_TRUE(recruit(ZhaoMuLing).empty()) << "without a token";
+    recruit(YuanBao88);
+    partnerInfoData.sendGetPartner(YuanBao88, 1, false, true);
+    const std::size_t partners = partnersOf(account).size();
+    serve();
+    EXPECT_EQ(partnersOf(account).size(), partners) << "the free flag alone gives nothing";
+    EXPECT_TRUE(recruit(YuanBao88, 10).empty()) << "ten come for the dearest incense only";
+}

@@ -53,7 +53,9 @@ TEST_F(Inn, TheSixthPremiumGuestIsGoldenAndTenCostLess) {
         EXPECT_EQ(drawsBeforeRare(), 6 - number);
         const auto guest = recruit(YuanBao288);
         ASSERT_EQ(guest.size(), 1u);
-        if (number == 6) EXPECT_EQ(qualityOf(guest[0]), PartnerQuality::gold);
+        if (number == 6) {
+            EXPECT_EQ(qualityOf(guest[0]), PartnerQuality::gold);
+        }
     }
     const std::uint32_t before = ingots();
     const auto ten = recruit(YuanBao288, 10);

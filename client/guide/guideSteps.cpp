@@ -12,8 +12,8 @@ std::string entry(int system) { return "menu_" + std::to_string(system); }
 
 // Who builds one of these screens deletes its name, and the steps that lead there begin to run.
 constexpr std::string_view notBuiltYet[] = {
-    "beibao",           "ItemListWindow", "equiptipwinnew", "zhuangbeiqianghuawin", "instanceScene",
-    "dengjijiangliwin", "mingjiang",      "newDuoBaoWin2",  "xianjiaxiaodianwin",
+    "beibao",        "ItemListWindow",   "equiptipwinnew", "zhuangbeiqianghuawin",
+    "instanceScene", "dengjijiangliwin", "newDuoBaoWin2",  "xianjiaxiaodianwin",
 };
 
 }  // namespace

@@ -1,10 +1,12 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "client/lib/onAnswer.h"
 #include "client/lib/perLogin.h"
 #include "engine/gameTable.h"
 #include "model/packets/partner.h"
@@ -87,8 +89,9 @@ inline struct PartnerInfoDataModule {
     void sendStrengthenPartnerSoul(std::uint32_t partnerID, std::uint16_t count);
     void sendImmolateAdvance(std::uint32_t partnerID);
     void sendShengXingPartner(std::uint32_t partnerID, std::uint32_t itemID);
-    void sendAddPartnerHaoGan(std::uint32_t fuid, std::uint32_t itemID, bool all);
-    void sendHaoGanHuHuan(std::uint32_t first, std::uint32_t second);  // kinds
+    // A gift of the bag, or all of them.
+    void sendAddPartnerHaoGan(std::uint32_t fuid, std::uint32_t itemID, bool all, std::function<void()> answered);
+    void sendHaoGanHuHuan(std::uint32_t first, std::uint32_t second, std::function<void()> answered);  // kinds
     void sendCompositePartner(std::uint16_t templateID);
 
     void receivePartnerList(const packet::PartnerList& list);
@@ -141,6 +144,7 @@ private:
 
     struct OfPlayer {
         std::map<std::uint32_t, MingJiang> generals;
+        OnAnswer<> generalAnswered;
         PartnerAry selected;
     };
     PerLogin<OfPlayer> player_;

@@ -92,12 +92,20 @@ void PartnerInfoDataModule::sendShengXingPartner(std::uint32_t partnerID, std::u
     clientNet.send(packet::ShengXingPartner{partnerID, itemID});
 }
 
-void PartnerInfoDataModule::sendAddPartnerHaoGan(std::uint32_t fuid, std::uint32_t itemID, bool all) {
+void PartnerInfoDataModule::sendAddPartnerHaoGan(std::uint32_t fuid, std::uint32_t itemID, bool all,
+                                                 std::function<void()> answered) {
+    if (smallLoading.isLoading()) return;
+    player_->generalAnswered = std::move(answered);
     clientNet.send(packet::AddPartnerHaoGan{fuid, itemID, all});
+    smallLoading.startLoading();
 }
 
-void PartnerInfoDataModule::sendHaoGanHuHuan(std::uint32_t first, std::uint32_t second) {
+void PartnerInfoDataModule::sendHaoGanHuHuan(std::uint32_t first, std::uint32_t second,
+                                             std::function<void()> answered) {
+    if (smallLoading.isLoading()) return;
+    player_->generalAnswered = std::move(answered);
     clientNet.send(packet::HaoGanHuHuan{first, second});
+    smallLoading.startLoading();
 }
 
 void PartnerInfoDataModule::sendCompositePartner(std::uint16_t templateID) {
@@ -233,16 +241,20 @@ void PartnerInfoDataModule::receiveMingJiangList(const packet::MingJiangList& li
 const Receives<&PartnerInfoDataModule::receiveAddPartnerHaoGan> receivesAddPartnerHaoGan{partnerInfoData};
 void PartnerInfoDataModule::receiveAddPartnerHaoGan(const packet::PartnerHaoGanAdded& answer) {
     const auto& [fuid, level, exp] = answer.general;
+    smallLoading.endLoading();
     setMingJiangList({fuid, level, exp});
+    player_->generalAnswered();
 }
 
 const Receives<&PartnerInfoDataModule::receiveHaoGanHuHuan> receivesHaoGanHuHuan{partnerInfoData};
 void PartnerInfoDataModule::receiveHaoGanHuHuan(const packet::HaoGanHuHuan& answer) {
+    smallLoading.endLoading();
     MingJiang* const first = lookUp(player_->generals, answer.first);
     MingJiang* const second = lookUp(player_->generals, answer.second);
     if (!first || !second) return;
     std::swap(*first, *second);
     std::swap(first->fuid, second->fuid);
+    player_->generalAnswered();
 }
 
 // ---- Shreds

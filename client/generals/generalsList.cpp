@@ -1,0 +1,50 @@
+#include "client/generals/generalsList.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/common/rewardSlot.h"
+#include "client/lib/colorLib.h"
+#include "engine/dataList.h"
+#include "engine/lookUp.h"
+#include "engine/textLabel.h"
+#include "model/enumerations.h"
+
+std::vector<MingJiang> generalsInOrder() {
+    std::vector<MingJiang> generals;
+    for (const auto& [fuid, general] : partnerInfoData.getMingJiangListAry()) generals.push_back(general);
+    std::ranges::stable_sort(generals, std::greater{}, [](const MingJiang& general) {
+        return partnerInfoData.getPartnerQualityByID(general.fuid);
+    });
+    return generals;
+}
+
+void GeneralsList::openList() {
+    if (!open("mingjianglu")) return;
+    std::vector<Tab> peoples;
+    for (int people = PartnerType::Yao; people <= PartnerType::Gui; ++people)
+        peoples.push_back({fmt::format("btnType{}", people)});
+    showTabs(peoples, 0, [this](std::size_t tab) { list_->people = static_cast<int>(tab) + PartnerType::Yao; });
+}
+
+void GeneralsList::showData() {
+    std::vector<MingJiang> generals = generalsInOrder();
+    std::erase_if(generals, [this](const MingJiang& general) {
+        const PartnerTypeInfo* const kind = lookUp(*partnerInfoData.partnerTypeInfoAry, general.fuid);
+        return !kind || kind->type != list_->people || !offers(general.fuid);
+    });
+    int sum = 0;
+    get<KXDataList>("generalList")->showRows(generals, [&](Layout& row, const MingJiang& general) {
+        const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(general.fuid);
+        if (steps.empty()) return;
+        const PartnerItemInfo& first = *steps.front();
+        showReward(row.get("btnPuTongAward"), {GetGameItemType::Partner, first.itemID, 1},
+                   [this, fuid = general.fuid] { chosen(fuid); });
+        row.setText("labPartnerName", first.name);
+        row.get("labPartnerName")->setColor(getInkByQuality(first.quality));
+        row.setText("digital_haoGanLevel", std::to_string(general.haoGanLevel));
+        sum += general.haoGanLevel;
+    });
+    setText("digital_haoGanValue", std::to_string(sum));
+}

@@ -1,0 +1,85 @@
+#include "client/generals/mingJiangHaoGanHuHWindow.h"
+
+#include <fmt/format.h>
+
+#include "client/common/alert.h"
+#include "client/common/money.h"
+#include "client/common/rewardSlot.h"
+#include "client/lib/colorLib.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/lookUp.h"
+#include "engine/textLabel.h"
+#include "model/enumerations.h"
+
+namespace {
+const PartnerItemInfo* firstStep(std::uint32_t fuid) {
+    const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(fuid);
+    return steps.empty() ? nullptr : steps.front();
+}
+int levelOf(std::uint32_t fuid) {
+    const MingJiang* const general = lookUp(partnerInfoData.getMingJiangListAry(), fuid);
+    return general ? general->haoGanLevel : 0;
+}
+}  // namespace
+
+void MingJiangHaoGanHuHWindow::pushWindow(std::uint32_t fuid) {
+    openList();
+    now_->first = fuid;
+    get("nodeMingJiangLu")->setVisible(false);
+    get("nodeHuHuan")->setVisible(true);
+    onTap("btnHaoGanHuHuan", [this] { exchange(); });
+    for (const char* const button : {"btnChengGongClose", "btnChengGongQueDing"})
+        onTap(button, [this] { get("nodeChengGong")->setVisible(false); });
+}
+
+std::uint32_t MingJiangHaoGanHuHWindow::price() const {
+    return partnerInfoData.getPartnerQualityByID(now_->first) == PartnerQuality::silver ? 50 : 25;
+}
+
+bool MingJiangHaoGanHuHWindow::offers(std::uint32_t fuid) const {
+    return fuid != now_->first &&
+           partnerInfoData.getPartnerQualityByID(fuid) == partnerInfoData.getPartnerQualityByID(now_->first);
+}
+
+void MingJiangHaoGanHuHWindow::chosen(std::uint32_t fuid) { now_->second = fuid; }
+
+void MingJiangHaoGanHuHWindow::showData() {
+    GeneralsList::showData();
+    const int first = levelOf(now_->first), second = levelOf(now_->second);
+    const std::pair<const char*, int> levels[] = {
+        {"partnerLeft1", first}, {"partnerRight1", second}, {"partnerLeft2", second}, {"partnerRight2", first}};
+    for (const auto& [node, level] : levels) {
+        setText(node, std::to_string(level));
+        get(node)->setVisible(now_->second);
+    }
+    for (const auto& [slot, fuid] : {std::pair{"btnPuTongAward1", now_->first}, {"btnPuTongAward2", now_->second}}) {
+        const PartnerItemInfo* const info = firstStep(fuid);
+        get(slot)->setVisible(info);
+        if (info) showReward(get(slot), {GetGameItemType::Partner, info->itemID, 1}, nullptr);
+    }
+    get("price")->setVisible(now_->second);
+    showPrice(get("price"), PlayerPoint::PT_YuanBao, price());
+}
+
+void MingJiangHaoGanHuHWindow::exchange() {
+    if (!now_->second) return alert.show(GameString::mingJiangHaoGanHuHWindow_weiXuanZe);
+    if (!levelOf(now_->first) && !levelOf(now_->second)) return alert.show(GameString::mingJiangWindow_WuXuTiHuan);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, price())) return alert.show(GameString::errorTip_noYuanBao);
+    partnerInfoData.sendHaoGanHuHuan(now_->first, now_->second, whileOpen([this] { exchanged(); }));
+}
+
+void MingJiangHaoGanHuHWindow::exchanged() {
+    get("nodeChengGong")->setVisible(true);
+    int place = 0;
+    for (const std::uint32_t fuid : {now_->first, now_->second}) {
+        const PartnerItemInfo* const info = firstStep(fuid);
+        ++place;
+        if (!info) continue;
+        showReward(get(fmt::format("btnChengGong{}", place)), {GetGameItemType::Partner, info->itemID, 1}, nullptr);
+        auto* const name = get<TextLabel>(fmt::format("labChengGong{}", place));
+        name->setText(info->name);
+        name->setColor(getColorByQuality(info->quality));
+    }
+    now_->second = 0;
+}

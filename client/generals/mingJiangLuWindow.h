@@ -1,0 +1,12 @@
+#pragma once
+#include "client/generals/generalsList.h"
+
+// The catalogue of generals: a tap on one picks him.
+class MingJiangLuWindow : public GeneralsList {
+public:
+    void pushWindow() { openList(); }
+
+private:
+    void chosen(std::uint32_t fuid) override { pick(fuid); }
+};
+inline MingJiangLuWindow mingJiangLuWindow;

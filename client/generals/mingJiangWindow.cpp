@@ -1,0 +1,249 @@
+#include "client/generals/mingJiangWindow.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+#include "client/bag/itemTemplateData.h"
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/common/propChange.h"
+#include "client/common/rewardSlot.h"
+#include "client/generals/generalsList.h"
+#include "client/generals/mingJiangHaoGanHuHWindow.h"
+#include "client/generals/mingJiangLuWindow.h"
+#include "client/guide/guideWindow.h"
+#include "client/lib/colorLib.h"
+#include "client/menu/wayIn.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/actions.h"
+#include "engine/dataList.h"
+#include "engine/format.h"
+#include "engine/lookUp.h"
+#include "engine/progressTimer.h"
+#include "engine/sprite.h"
+#include "engine/textLabel.h"
+#include "model/enumerations.h"
+
+namespace {
+
+constexpr Color reachedLevel{127, 224, 168}, reachedName{255, 170, 86}, notReached{109, 114, 120};
+
+// What a level adds: the first column that isn't empty.
+std::pair<int, std::uint32_t> bonusOf(const FairyMagicRow& row) {
+    const std::pair<int, std::uint32_t> columns[] = {
+        {PlayerProperty::Attack, row.add_attack}, {PlayerProperty::Defence, row.add_def},
+        {PlayerProperty::HP, row.add_life},       {PlayerProperty::Hit, row.add_mingzhong},
+        {PlayerProperty::Dodge, row.add_shanbi},  {PlayerProperty::Block, row.add_gedang},
+        {PlayerProperty::Critical, row.add_baoji}};
+    const auto found = std::ranges::find_if(columns, [](const auto& column) { return column.second > 0; });
+    return found == std::end(columns) ? std::pair{0, 0u} : *found;
+}
+
+// Affinity gathered since the start.
+std::int64_t totalExp(const MingJiang& general) {
+    const FairyMagicRow* const row = partnerInfoData.getInfoByPartnerFidAndLv(general.fuid, general.haoGanLevel);
+    return std::int64_t{row ? row->totalexp : 0} + general.haoGanExp;
+}
+
+// Of the way to the next level; all of it for somebody who has the last one.
+float percentOf(const MingJiang& general) {
+    const FairyMagicRow* const next = partnerInfoData.getInfoByPartnerFidAndLv(general.fuid, general.haoGanLevel + 1);
+    return next && next->exp ? 100 * static_cast<float>(general.haoGanExp) / static_cast<float>(next->exp) : 100;
+}
+
+// What pleases most comes first.
+std::vector<GameContainer::Item> gifts() {
+    std::vector<GameContainer::Item> found;
+    for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable)
+        if (item->ItemTemplateInfo.type == ItemType::ConsumableItem &&
+            item->ItemTemplateInfo.subType == ConsumableItemType::Gifts)
+            found.push_back(item);
+    std::ranges::stable_sort(found, std::greater{}, [](const GameContainer::Item& item) {
+        const ItemTemplate& info = item->ItemTemplateInfo;
+        return std::tuple(info.getPointCount, info.quality, info.itemID);
+    });
+    return found;
+}
+
+}  // namespace
+
+void MingJiangWindow::pushWindow() {
+    if (!open("mingjiang")) return;
+    const auto generals = generalsInOrder();
+    now_->fuid = generals.empty() ? 0 : generals.front().fuid;
+    layout().setTouchHandler({.began =
+                                  [this](Point point) {
+                                      now_->touchStart = point;
+                                      return true;
+                                  },
+                              .ended = [this](Point point) { swiped(now_->touchStart, point); },
+                              .priority = -129});
+    const auto showPanel = [this](bool visible) {
+        get("nodeShuXing")->setVisible(visible);
+        get("btnShuXing")->setVisible(!visible);
+    };
+    onTap("btnShuXing", [showPanel] { showPanel(true); });
+    onTap("btnShouQi", [showPanel] { showPanel(false); });
+    onTap("btnYiJianZengSong", [this] { giveAll(); });
+    onTap("btnMingJiangLu", [this] {
+        mingJiangLuWindow.setEndFun([this](std::optional<std::uint32_t> fuid) {
+            if (fuid && isOpen()) turnTo(*fuid);
+        });
+        openOver(getWindow(), mingJiangLuWindow);
+    });
+    onTap("btnHaoGanHuHuan", [this] {
+        if (now_->fuid) openOver(getWindow(), mingJiangHaoGanHuHWindow, now_->fuid);
+    });
+}
+
+const MingJiang* MingJiangWindow::shown() const { return lookUp(partnerInfoData.getMingJiangListAry(), now_->fuid); }
+
+void MingJiangWindow::showData() {
+    const MingJiang* const general = shown();
+    get("nodeGeneral")->setVisible(general);
+    get("labNone")->setVisible(!general);
+    if (!general) return;
+    get<Sprite>("imgAvatar2")
+        ->setFrame(actionManage.createAvatarFrame(partnerInfoData.getPartnerImageByFuID(general->fuid)));
+    auto* const name = get<TextLabel>("labelPartnerName");
+    name->setText(partnerInfoData.getPartnerNameByFuID(general->fuid));
+    name->setColor(getInkByQuality(partnerInfoData.getPartnerQualityByID(general->fuid)));
+    showAffinity(*general);
+    showBonuses(*general);
+    showGifts();
+}
+
+void MingJiangWindow::showAffinity(const MingJiang& general) {
+    const FairyMagicRow* const next = partnerInfoData.getInfoByPartnerFidAndLv(general.fuid, general.haoGanLevel + 1);
+    const FairyMagicRow* const row = partnerInfoData.getInfoByPartnerFidAndLv(general.fuid, general.haoGanLevel);
+    get("nodeExp")->setVisible(next);
+    get("labelFullLv")->setVisible(!next);
+    setText("labelJiLv", fmt::format("{}%", row ? row->baoji : 0));
+    setText("exp_digital1", std::to_string(general.haoGanExp));
+    setText("exp_digital2", std::to_string(next ? next->exp : 0));
+    setText("digital_haoGanValue", std::to_string(general.haoGanLevel));
+    if (!now_->fills) get<ProgressTimer>("progress_expBar")->setPercentage(percentOf(general));
+}
+
+void MingJiangWindow::showBonuses(const MingJiang& general) {
+    setText("labelShuXingTitle", partnerInfoData.getPartnerNameByFuID(general.fuid) + "属性加成");
+    const auto& rows = partnerInfoData.getMingJiangShuXingByID(general.fuid);
+    get<KXDataList>("shuXingList")->showRows(rows, [&](Layout& line, const FairyMagicRow& row) {
+        const bool reached = row.level <= general.haoGanLevel;
+        const auto [property, value] = bonusOf(row);
+        line.get("imgHeart")->setVisible(reached);
+        line.get("imgHeartGrey")->setVisible(!reached);
+        line.setText("labelIndex", std::to_string(row.level));
+        line.setText("labelShuXingName", GameString::mingJiangWindow_ShuXing[property]);
+        line.setText("labelShuXingValue", fmt::format("+{}", value));
+        line.get("labelIndex")->setColor(reached ? reachedLevel : notReached);
+        line.get("labelShuXingValue")->setColor(reached ? reachedLevel : notReached);
+        line.get("labelShuXingName")->setColor(reached ? reachedName : notReached);
+    });
+}
+
+void MingJiangWindow::showGifts() {
+    get<KXDataList>("giftList")->showRows(gifts(), [this](Layout& row, const GameContainer::Item& gift) {
+        showReward(row.get("btnGift"),
+                   {GetGameItemType::Item, gift->ItemTemplateID, static_cast<std::uint32_t>(gift->Count)},
+                   [this, itemID = gift->ItemID] { giveOne(itemID); });
+        row.setText("digital_haoGanValue", fmt::format("+{}", gift->ItemTemplateInfo.getPointCount));
+    });
+}
+
+// ---- From one to the next
+
+void MingJiangWindow::swiped(Point from, Point to) {
+    const Point way = to - from;
+    if (std::fabs(way.y) >= 50 || std::fabs(way.x) <= 20 || !get("nodeSwipe")->covers(to)) return;
+    const auto generals = generalsInOrder();
+    const auto place = std::ranges::find(generals, now_->fuid, &MingJiang::fuid);
+    if (place == generals.end()) return;
+    if (way.x > 0 && place != generals.begin()) turnTo(std::prev(place)->fuid, -1);
+    if (way.x < 0 && std::next(place) != generals.end()) turnTo(std::next(place)->fuid, 1);
+}
+
+void MingJiangWindow::turnTo(std::uint32_t fuid, int way) {
+    const std::uint32_t before = std::exchange(now_->fuid, fuid);
+    dataChanged();
+    if (!way) return;
+    // The one who was there leaves to one side, the next one comes from the other.
+    constexpr float seconds = 0.4f;
+    const float width = get("nodeSwipe")->size().width / 2;
+    auto* const leaving = get<Sprite>("imgAvatar1");
+    auto* const coming = get<Sprite>("imgAvatar2");
+    const Point middle{width, coming->position().y};
+    leaving->setFrame(actionManage.createAvatarFrame(partnerInfoData.getPartnerImageByFuID(before)));
+    const auto side = static_cast<float>(way) * width;
+    for (Sprite* const sprite : {leaving, coming}) sprite->stopAllActions();
+    leaving->setVisible(true);
+    leaving->setOpacity(255);
+    leaving->setPosition(middle);
+    leaving->runAction(sequence(spawn(moveTo(seconds, middle - Point{side, 0}), fadeOut(seconds)),
+                                callNode([](Node& node) { node.setVisible(false); })));
+    coming->setOpacity(0);
+    coming->setPosition(middle + Point{side, 0});
+    coming->runAction(spawn(moveTo(seconds, middle), fadeIn(seconds)));
+}
+
+// ---- Gifts
+
+void MingJiangWindow::giveOne(std::uint32_t itemID) {
+    guideWindow.endStep(MainStepType::XianMoBaoJian);
+    const MingJiang* const general = shown();
+    if (!general) return;
+    if (partnerInfoData.isMingJiangFullLv(general->fuid, general->haoGanLevel))
+        return alert.show(GameString::mingJiangWindow_ZengSongFull);
+    partnerInfoData.sendAddPartnerHaoGan(general->fuid, itemID, false,
+                                         whileOpen([this, before = *general] { answered(before); }));
+}
+
+void MingJiangWindow::giveAll() {
+    const MingJiang* const general = shown();
+    if (!general) return;
+    if (gifts().empty()) return alert.show(GameString::mingJiangWindow_NoItem);
+    if (partnerInfoData.isMingJiangFullLv(general->fuid, general->haoGanLevel))
+        return alert.show(GameString::mingJiangWindow_ZengSongFull);
+    alert.show(GameString::mingJiangWindow_QueDing, Alert::OK_And_CANCEL, whileOpen([this, before = *general] {
+                   partnerInfoData.sendAddPartnerHaoGan(before.fuid, 0, true,
+                                                        whileOpen([this, before] { answered(before); }));
+               }));
+}
+
+void MingJiangWindow::answered(const MingJiang& before) {
+    const MingJiang* const general = lookUp(partnerInfoData.getMingJiangListAry(), before.fuid);
+    if (!general || general->fuid != now_->fuid) return;
+    const std::int64_t gained = totalExp(*general) - totalExp(before);
+    const int levels = general->haoGanLevel - before.haoGanLevel;
+    alert.show(levels > 0 ? format("好感度增加%d,好感提升%d级", gained, levels) : format("好感度增加%d", gained));
+    const auto& rows = partnerInfoData.getMingJiangShuXingByID(general->fuid);
+    for (const FairyMagicRow& row : rows)
+        if (row.level > before.haoGanLevel && row.level <= general->haoGanLevel) {
+            const auto [property, value] = bonusOf(row);
+            propChange.addNotice(property, static_cast<int>(value), get("imgAvatar2"));
+        }
+    fillBar(percentOf(*general), levels > 0);
+}
+
+// A level gained runs the bar full before it shows what is left over.
+void MingJiangWindow::fillBar(float percent, bool full) {
+    constexpr float secondsForAll = 0.2f;
+    auto* const bar = get<ProgressTimer>("progress_expBar");
+    const float from = full ? 0 : bar->percentage();
+    std::vector<std::shared_ptr<Action>> steps;
+    if (full) {
+        steps.push_back(progressTo(secondsForAll * (100 - bar->percentage()) / 100, 100));
+        steps.push_back(call([bar] { bar->setPercentage(0); }));
+    }
+    steps.push_back(progressTo(secondsForAll * std::fabs(percent - from) / 100, percent));
+    steps.push_back(call([this] { now_->fills = false; }));
+    now_->fills = true;
+    bar->stopAllActions();
+    bar->runAction(sequence(std::move(steps)));
+}
+
+static const WayIn wayIn({.system = SysytemID::MingJiang, .door = opens(mingJiangWindow)});

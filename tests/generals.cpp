@@ -1,0 +1,66 @@
+#include "server/generals.h"
+
+#include "client/partner/partnerInfoData.h"
+#include "engine/clock.h"
+#include "engine/director.h"
+#include "engine/lookUp.h"
+#include "server/partner.h"
+#include "tests/playing.h"
+
+namespace {
+
+constexpr std::uint32_t yangJian = 1, laoJun = 3;  // kinds, both golden
+constexpr std::uint16_t herb = 182;                // pleases by 100
+
+struct GeneralsTest : Playing {
+    GeneralsTest() {
+        give(account,
+             {{GetGameItemType::Partner, 1}, {GetGameItemType::Partner, 17}, {GetGameItemType::Item, herb, 3}});
+        pushPlayer(account);
+        settle();
+    }
+    void settle() {
+        serve();
+        engine::clock::advance(0.4);  // double taps are kept away
+        director.frame(0.4f);
+    }
+    static const MingJiang& general(std::uint32_t kind) { return *lookUp(partnerInfoData.getMingJiangListAry(), kind); }
+    static std::uint32_t total(std::uint32_t kind) {
+        const auto* const row = partnerInfoData.getInfoByPartnerFidAndLv(kind, general(kind).haoGanLevel);
+        return (row ? row->totalexp : 0) + general(kind).haoGanExp;
+    }
+};
+
+}  // namespace
+
+TEST_F(GeneralsTest, EachGiftIsGivenOnceAndMakesHisPartnersStronger) {
+    const std::uint32_t attack = findPartnerByTemplate(account, 1)->Attack,
+                        life = findPartnerByTemplate(account, 1)->HP;
+    const auto gift = playerInfo.getBag().getPlayerItemByTemplateID(herb);
+    ASSERT_TRUE(gift);
+    int answers = 0;
+    for (int tap = 0; tap < 2; ++tap)
+        partnerInfoData.sendAddPartnerHaoGan(yangJian, gift->ItemID, false, [&] { ++answers; });
+    settle();
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(herb), 2);
+    EXPECT_GE(total(yangJian), 100u);
+    EXPECT_GT(findPartnerByTemplate(account, 1)->Attack + findPartnerByTemplate(account, 1)->HP, attack + life);
+    partnerInfoData.sendAddPartnerHaoGan(yangJian, 0, true, nullptr);
+    settle();
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(herb), 0);
+    EXPECT_GE(total(yangJian), 300u);
+}
+
+TEST_F(GeneralsTest, TwoOfEqualQualityExchangeForIngots) {
+    partnerInfoData.sendAddPartnerHaoGan(yangJian, 0, true, nullptr);
+    settle();
+    const int level = general(yangJian).haoGanLevel;
+    const std::uint32_t ingots = playerInfo.getYuanBao();
+    partnerInfoData.sendHaoGanHuHuan(yangJian, laoJun, nullptr);
+    settle();
+    EXPECT_EQ(general(laoJun).haoGanLevel, level);
+    EXPECT_EQ(general(yangJian).haoGanLevel, 0);
+    EXPECT_EQ(account.of<Generals>().affinity[laoJun].level, level);
+    EXPECT_EQ(playerInfo.getYuanBao(), ingots - 25);
+}

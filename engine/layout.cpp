@@ -323,6 +323,12 @@ bool Layout::hasTimeline(std::string_view name) const {
     return std::any_of(timelines_.begin(), timelines_.end(), [&](const auto& other) { return other->name == name; });
 }
 
+float Layout::timelineLength(std::string_view name) const {
+    const auto found =
+        std::find_if(timelines_.begin(), timelines_.end(), [&](const auto& other) { return other->name == name; });
+    return found == timelines_.end() ? 0 : (*found)->length;
+}
+
 void Layout::onTimelineEnd(std::function<void(const std::string&)> handler) { ended_ = std::move(handler); }
 
 // --- what is missing is told with the layout's name

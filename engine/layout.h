@@ -30,6 +30,7 @@ public:
     void run(std::string_view timeline);
     void stop();
     bool hasTimeline(std::string_view name) const;
+    float timelineLength(std::string_view name) const;  // 0 for one that the layout lacks
     // Whom to tell that a timeline has run to its end; the handler may do anything, even throw the layout away.
     // There is one handler: a new one replaces it, and nullptr removes it.
     void onTimelineEnd(std::function<void(const std::string& timeline)> handler);

@@ -1,9 +1,10 @@
 #include "client/battle/battleMap.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "client/battle/battlePlayer.h"
-#include "client/common/sceneManage.h"
+#include "client/common/actionManage.h"
 #include "engine/actions.h"
 #include "engine/director.h"
 #include "engine/layout.h"
@@ -19,6 +20,10 @@ struct Slot {
 };
 constexpr std::array<Slot, 6> slots{
     {{190, 380, 0}, {260, 210, 1}, {190, 30, 2}, {30, 380, 0}, {-45, 220, 1}, {30, 30, 2}}};
+
+const Slot& slotOf(const BattlePlayer& player) {
+    return slots[static_cast<std::size_t>((player.getMobile()->Pos - 1) % 6)];
+}
 
 }  // namespace
 
@@ -45,7 +50,7 @@ BattleMap::~BattleMap() { scheduler.remove(shakeTimer_); }
 
 BattlePlayer* BattleMap::addPlayer(const std::shared_ptr<Mobile>& mobile, int bosses) {
     removePlayer(mobile->Pos);
-    const auto player = make<BattlePlayer>(mobile, bosses);
+    const auto player = make<BattlePlayer>(mobile, *numberLayer_, bosses);
     playerLayer_->addChild(player);
     players_.at(mobile->Pos) = player;
     tidy();
@@ -64,14 +69,29 @@ BattlePlayer* BattleMap::player(int pos) const {
     return pos >= 1 && pos <= 12 ? players_[static_cast<std::size_t>(pos)].get() : nullptr;
 }
 
+// On wide screens both sides come closer, or there would be a meadow between them.
+float BattleMap::inset() const { return std::max(0.f, size().width - 1024) / 4; }
+
+Point BattleMap::home(const BattlePlayer& player) const {
+    const Slot& slot = slotOf(player);
+    const float x = slot.x + inset();
+    return {player.isRight() ? size().width - x - player.getWidth() : x, slot.y};
+}
+
 void BattleMap::tidy() {
     eachPlayer([&](BattlePlayer& player) {
-        const int pos = player.getMobile()->Pos;
-        const Slot& slot = slots[static_cast<std::size_t>((pos - 1) % 6)];
-        player.setPosition(player.isRight() ? size().width - slot.x - player.getWidth() : slot.x, slot.y);
-        player.setDepth(slot.depth);
+        player.setPosition(home(player));
+        player.setDepth(slotOf(player).depth);
         player.setVisible(true);
     });
+}
+
+Layout* BattleMap::showSkill(std::string_view file, bool onRight, std::function<void()> ended) {
+    const float x = 230 + inset();
+    Layout* const effect =
+        actionManage.createCCBAction(file, skillLayer_, Point{onRight ? size().width - x : x, 240}, std::move(ended));
+    if (!onRight) effect->setScale(-1, 1);
+    return effect;
 }
 
 float BattleMap::scrollStep() const { return -(mapImg_->size().width - size().width - 6) / 3; }

@@ -10,6 +10,9 @@
 #include "model/enumerations.h"
 
 class BattlePlayer;
+namespace engine {
+class Layout;
+}
 
 // A battlefield: its picture, the fighters on their places, and what lies before and behind them. It covers the screen;
 // its fighters are BattlePlayers, and go with it:
@@ -36,6 +39,7 @@ public:
         for (int pos = 1; pos <= 12; ++pos)
             if (BattlePlayer* const someone = player(pos)) act(*someone);
     }
+    Point home(const BattlePlayer& player) const;
     // Puts everybody back on his place.
     void tidy();
 
@@ -44,6 +48,9 @@ public:
     Node* startAnimationLayer() const { return startAnimationLayer_; }
     Node* skillLayer() const { return skillLayer_; }
     Node* numberLayer() const { return numberLayer_; }
+
+    // An effect over all of one side, as it strikes the right one. It goes when it has ended.
+    Layout* showSkill(std::string_view file, bool onRight, std::function<void()> ended = nullptr);
 
     // --- movements of the whole field
     // How far the picture moves at each wave, so that three waves see all of it.
@@ -55,6 +62,8 @@ public:
     void goShake(float seconds, float frequency, float strength);
 
 private:
+    float inset() const;
+
     Node *mapImg_, *blackLayer_, *playerLayer_, *startAnimationLayer_, *skillLayer_, *numberLayer_;
     std::array<Weak<BattlePlayer>, 13> players_;
     Scheduler::Timer shakeTimer_ = 0;

@@ -3,10 +3,13 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "client/battle/battleSceneData.h"
+#include "client/common/actionManage.h"
 #include "client/partner/partnerInfoData.h"
 #include "engine/actions.h"
+#include "engine/bitmapLabel.h"
 #include "engine/figure.h"
 #include "engine/progressTimer.h"
 #include "engine/random.h"
@@ -14,8 +17,8 @@
 #include "model/battle/record.h"
 #include "model/enumerations.h"
 
-BattlePlayer::BattlePlayer(std::shared_ptr<Mobile> mobile, int bosses)
-    : mobile_(std::move(mobile)), curHP_(mobile_->CurHP) {
+BattlePlayer::BattlePlayer(std::shared_ptr<Mobile> mobile, Node& numberLayer, int bosses)
+    : mobile_(std::move(mobile)), numberLayer_(numberLayer), curHP_(mobile_->CurHP) {
     setAnchor(0, 0);
     setSize(BattlePlayerBig::width, BattlePlayerBig::height);
     layout_ = add(Layout::read("battleplayernew"));
@@ -23,84 +26,40 @@ BattlePlayer::BattlePlayer(std::shared_ptr<Mobile> mobile, int bosses)
     touchNode_ = layout_->get("touchNode");
     container_->onTimelineEnd([this](const std::string&) { ended(); });
 
-    int image = 0, zhiYe = mobile_->ZhiYe, quality = PartnerQuality::wood;
+    int quality = PartnerQuality::wood;
     if (mobile_->MobileType == MobileType::Monster) {
         if (const MonsterRow* const monster = partnerInfoData.getMonsterItemInfo(mobile_->MobileItemID)) {
-            image = monster->image;
+            image_ = monster->image;
+            mobile_->ZhiYe = monster->zhiYe;
             quality = monster->isBoss ? PartnerQuality::silver : static_cast<int>(chance.between(1, 3));
             if (monster->isBoss) setScale(bosses > 1 ? 1.1f : 1.3f);
         }
     } else if (const auto* const partner = partnerInfoData.getPartnerItemInfo(mobile_->MobileItemID)) {
-        image = partner->image;
+        image_ = partner->image;
+        mobile_->ZhiYe = partner->zhiYe;
         quality = partner->quality;
     }
-    layout_->get<Figure>("battlePlayer_1")->setFigure(std::to_string(image));
+    layout_->get<Figure>("battlePlayer_1")->setFigure(std::to_string(image_));
     constexpr const char* clouds[] = {"hui", "lvse", "lanse", "zise", "jinse"};
     layout_->get<Sprite>("battle_chessman_1")
         ->setPicture(fmt::format("battle_yun_{}.png", clouds[std::clamp(quality, 1, 5) - 1]));
     constexpr const char* classes[] = {"yongshi", "cike", "fashi", "naima"};
     layout_->get<Sprite>("zhiYeIcon")
-        ->setPicture(fmt::format("common_item_{}.png", classes[std::clamp(zhiYe, 1, 4) - 1]));
+        ->setPicture(fmt::format("common_item_{}.png", classes[std::clamp<int>(mobile_->ZhiYe, 1, 4) - 1]));
 
     if (isRight()) {
         layout_->setScale(-1, 1);
-        layout_->get("imgShanBi")->setScale(-1, 1);
-        layout_->get("angerGroup")->setScale(-1, 1);
+        for (const char* const text : {"imgShanBi", "angerGroup"}) layout_->get(text)->setScale(-1, 1);
     }
     addAngerAction(mobile_->CurAnger);
     showHP();
-    standAction();
+    // Or all would breathe together.
+    container_->runAction(sequence(delay(static_cast<float>(chance.fraction())), call([this] {
+                                       if (!then_ && !walking_ && !isDie()) standAction();
+                                   })));
 }
 
-void BattlePlayer::standAction() {
-    walking_ = false;
-    container_->run("playerStand");
-}
-
-void BattlePlayer::startWalk() {
-    play("playerWalk", [this] {
-        if (walking_) startWalk();
-    });
-    walking_ = true;
-}
-
-void BattlePlayer::endWalk() { walking_ = false; }
-
-void BattlePlayer::prepareAction(int kind, std::function<void()> entered) {
-    play(kind == 1 ? "playerPrepare1" : "playerPrepare2", std::move(entered));
-}
-
-void BattlePlayer::injuredAction(std::int64_t value, std::uint8_t stateValue, std::function<void()> ended) {
-    if (stateValue & HitState::dodged) return play("shanbi", std::move(ended));
-    curHP_ = std::clamp<std::int64_t>(curHP_ - value, 0, mobile_->HP);
-    showHP();
-    play(isDie() ? "playerDie" : value < 0 ? "playerAddHp" : "playerInjured", std::move(ended));
-}
-
-void BattlePlayer::addAngerAction(int anger) {
-    mobile_->CurAnger = static_cast<std::uint8_t>(anger);
-    for (int pip = 1; pip <= 4; ++pip) layout_->get(fmt::format("imgNuQi{}", pip))->setVisible(pip <= anger);
-}
-
-void BattlePlayer::showHpBar(bool visible) {
-    barVisible_ = visible;
-    showHP();
-}
-
-void BattlePlayer::agree() {
-    const bool lay = isDie();
-    curHP_ = std::clamp<std::int64_t>(mobile_->CurHP, 0, mobile_->HP);
-    showHP();
-    if (isDie() != lay) isDie() ? play("playerDie") : standAction();
-}
-
-void BattlePlayer::showHP() {
-    auto* const bar = layout_->get<ProgressTimer>("battle_hpBar_1");
-    bar->setPercentage(mobile_->HP ? 100 * static_cast<float>(curHP_) / static_cast<float>(mobile_->HP) : 0);
-    for (Node* const node : {static_cast<Node*>(bar), layout_->get("angerGroup"), layout_->get("zhiYeIcon")})
-        node->setVisible(barVisible_ && !isDie());
-}
-
+// --- movements
 void BattlePlayer::play(std::string_view timeline, std::function<void()> then) {
     walking_ = false;
     const auto replaced = std::exchange(then_, std::move(then));
@@ -110,7 +69,129 @@ void BattlePlayer::play(std::string_view timeline, std::function<void()> then) {
 
 void BattlePlayer::ended() {
     const auto then = std::exchange(then_, nullptr);
-    const bool walks = walking_;
-    if (!isDie() && !walks) standAction();
+    if (walking_)
+        container_->run("playerWalk");
+    else if (!isDie())
+        container_->run("playerStand");
     if (then) then();
+}
+
+void BattlePlayer::standAction() { play("playerStand"); }
+void BattlePlayer::startWalk() {
+    play("playerWalk");
+    walking_ = true;
+}
+void BattlePlayer::endWalk() { walking_ = false; }
+
+void BattlePlayer::prepareAction(int kind, std::function<void()> entered) {
+    play(kind == 1 ? "playerPrepare1" : "playerPrepare2", std::move(entered));
+}
+
+// --- life
+void BattlePlayer::injuredAction(std::uint32_t hurt, std::uint8_t stateValue, std::function<void()> ended) {
+    if (isDie()) {
+        if (ended) ended();
+        return;
+    }
+    if (stateValue & HitState::dodged) return play("shanbi", std::move(ended));
+    if (!changeHP(-std::int64_t{hurt}, stateValue & HitState::critical)) return play("playerDie", std::move(ended));
+    showEffect(stateValue & HitState::blocked ? "buff/buff_gedang" : "buff/buff_quxue");
+    play("playerInjured", std::move(ended));
+}
+
+void BattlePlayer::addHpAction(std::uint32_t addHp, std::uint8_t stateValue, std::function<void()> ended) {
+    if (isDie()) {
+        if (ended) ended();
+        return;
+    }
+    changeHP(addHp, stateValue & HitState::critical);
+    showEffect("buff/buff_zhiliao");
+    play("playerAddHp", std::move(ended));
+}
+
+bool BattlePlayer::changeHP(std::int64_t by, bool critical) {
+    if (isDie()) return false;
+    // Who is to live on doesn't fall half-way, whatever the hits add up to.
+    curHP_ = std::max<std::int64_t>(curHP_ + by, mobile_->CurHP > 0 ? 1 : 0);
+    showHP();
+
+    const bool hurts = by < 0 || (by == 0 && !critical);
+    const char* const look = critical && hurts ? "buff/buff_baoji" : "battleNumber";
+    Point place = middle() + Point{0, 70 * scaleX()};
+    place.y = std::min(place.y, numberLayer_.size().height - (critical ? 190 : 110));  // it rises from there
+    const auto* const number = actionManage.createCCBAction(look, &numberLayer_, place);
+    auto* const digits = number->get<BitmapLabel>("digital_number");
+    if (!hurts) digits->setFont("battle/healing");
+    digits->setText(fmt::format("{}{}", critical && hurts ? "" : hurts ? "-" : "+", std::abs(by)));
+    if (isDie()) removeAllBufAction();
+    return !isDie();
+}
+
+void BattlePlayer::showHP() {
+    auto* const bar = layout_->get<ProgressTimer>("battle_hpBar_1");
+    bar->setPercentage(mobile_->HP ? 100 * static_cast<float>(curHP_) / static_cast<float>(mobile_->HP) : 0);
+    for (Node* const node : {static_cast<Node*>(bar), layout_->get("angerGroup"), layout_->get("zhiYeIcon")})
+        node->setVisible(barVisible_ && !isDie());
+}
+
+void BattlePlayer::agree() {
+    const bool lay = isDie();
+    curHP_ = std::max<std::int64_t>(mobile_->CurHP, 0);
+    showHP();
+    if (isDie() == lay) return;
+    removeAllBufAction();
+    isDie() ? play("playerDie") : standAction();
+}
+
+void BattlePlayer::showHpBar(bool visible) {
+    barVisible_ = visible;
+    showHP();
+}
+
+void BattlePlayer::addAngerAction(int anger) {
+    mobile_->CurAnger = static_cast<std::uint8_t>(anger);
+    for (int pip = 1; pip <= 4; ++pip) layout_->get(fmt::format("imgNuQi{}", pip))->setVisible(pip <= anger);
+}
+
+// --- effects
+Layout* BattlePlayer::showEffect(std::string_view file, std::function<void()> ended) {
+    Layout* const effect =
+        actionManage.createCCBAction(file, this, Point{size().width / 2, size().height / 2}, std::move(ended));
+    // Those of skills come from the left, where the foe of somebody on the right stands.
+    if (file.starts_with("skill/") && !isRight()) effect->setScale(-1, 1);
+    return effect;
+}
+
+void BattlePlayer::addBufAction(std::uint8_t bufId) {
+    const BuffRow* const row = battleSceneData.getBufItemInfo(bufId);
+    const bool known =
+        std::ranges::count(bufs_, bufId, &Buf::bufId) || std::ranges::count(newBufs_, bufId, &Buf::bufId);
+    if (row && !row->image.empty() && !known && !isDie()) newBufs_.push_back({bufId, !row->isChixu});
+}
+
+void BattlePlayer::removeBufAction(std::uint8_t bufId) {
+    for (Buf& buf : newBufs_)
+        if (buf.bufId == bufId) buf.onePlay = true;
+    std::erase_if(bufs_, [&](const Buf& buf) {
+        if (buf.bufId != bufId) return false;
+        if (buf.bufMC) buf.bufMC->removeFromParent();
+        return true;
+    });
+}
+
+bool BattlePlayer::showBuf() {
+    const auto coming = std::exchange(newBufs_, {});
+    for (Buf buf : coming) {
+        buf.bufMC = showEffect("buff/" + battleSceneData.getBufItemInfo(buf.bufId)->image);
+        if (buf.onePlay) continue;
+        buf.bufMC->onTimelineEnd(nullptr);
+        bufs_.push_back(buf);
+    }
+    return !coming.empty();
+}
+
+void BattlePlayer::removeAllBufAction() {
+    newBufs_.clear();
+    for (const Buf& buf : std::exchange(bufs_, {}))
+        if (buf.bufMC) buf.bufMC->removeFromParent();
 }

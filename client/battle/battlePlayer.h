@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string_view>
+#include <vector>
 
 #include "client/client.h"
 #include "engine/layout.h"
@@ -11,14 +12,18 @@
 // The view of one fighter. It shows what it is told, and reports the end of each movement exactly once.
 class BattlePlayer : public Layer {
 public:
-    explicit BattlePlayer(std::shared_ptr<Mobile> mobile, int bosses = 1);
+    // Numbers rise in a layer of their own, above all fighters. Where several bosses fight, each is smaller.
+    BattlePlayer(std::shared_ptr<Mobile> mobile, Node& numberLayer, int bosses = 1);
 
     const std::shared_ptr<Mobile>& getMobile() const { return mobile_; }
     bool isRight() const { return mobile_->Pos > 6; }
+    int image() const { return image_; }  // of his template
     // Whether he lies down. The record may know already what the screen hasn't shown yet.
     bool isDie() const { return curHP_ <= 0; }
     Node* touchNode() const { return touchNode_; }
     float getWidth() const { return size().width * scaleX(); }
+    // The middle of his figure, in the layer that he stands in.
+    Point middle() const { return position() + Point{size().width / 2, size().height / 2} * scaleX(); }
 
     // --- on his way to the fight
     void standAction();
@@ -27,26 +32,50 @@ public:
     // 1: falls from the sky, as foes do. 2: grows out of a flash.
     void prepareAction(int kind, std::function<void()> entered = nullptr);
 
-    // --- in the fight. Damage is above 0, healing below; both raise a number.
-    void injuredAction(std::int64_t value, std::uint8_t stateValue = 0, std::function<void()> ended = nullptr);
+    // --- what happens to him; whoever lies down feels nothing more. `stateValue` is a HitState.
+    void injuredAction(std::uint32_t hurt, std::uint8_t stateValue = 0, std::function<void()> ended = nullptr);
+    void addHpAction(std::uint32_t addHp, std::uint8_t stateValue = 0, std::function<void()> ended = nullptr);
+    // Taken or given by a buff: no more than a number.
+    void dotAction(std::uint32_t hurt) { changeHP(-std::int64_t{hurt}, false); }
+    void hotAction(std::uint32_t addHp) { changeHP(addHp, false); }
+
+    // --- buffs come and go with an action; showBuf() shows those that have come since the last one.
+    void addBufAction(std::uint8_t bufId);
+    void removeBufAction(std::uint8_t bufId);
+    bool showBuf();  // answers whether there were any
+    void removeAllBufAction();
+
     void addAngerAction(int anger);
     // Bar and anger; once hidden they stay so, until they are shown again.
     void showHpBar(bool visible);
-    // Life and anger as the record has them; who has no life left lies down.
+    // Life as the record has it; who has none left lies down.
     void agree();
 
     // Starts a timeline of the layout. One that another replaces counts as ended, so `then` runs in any case. Whoever
     // lives stands again after it.
     void play(std::string_view timeline, std::function<void()> then = nullptr);
+    // An effect of skill/ or buff/ on the middle of his figure. It goes when it has ended.
+    Layout* showEffect(std::string_view file, std::function<void()> ended = nullptr);
 
 private:
+    struct Buf {
+        std::uint8_t bufId = 0;
+        bool onePlay = false;  // gone before it was seen: it shows once
+        Weak<Layout> bufMC = nullptr;
+    };
+
     void ended();
+    // Answers false if it was his end.
+    bool changeHP(std::int64_t by, bool critical);
     void showHP();
 
     std::shared_ptr<Mobile> mobile_;
+    Node& numberLayer_;
     std::int64_t curHP_;
     Layout *layout_, *container_;
     Node* touchNode_;
+    int image_ = 0;
     std::function<void()> then_;
+    std::vector<Buf> bufs_, newBufs_;
     bool walking_ = false, barVisible_ = true;
 };

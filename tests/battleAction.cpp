@@ -1,0 +1,93 @@
+#include "client/battle/battleAction.h"
+
+#include <gtest/gtest.h>
+
+#include "client/battle/battleMap.h"
+#include "client/battle/battlePlayer.h"
+#include "client/battle/battleSceneData.h"
+#include "engine/director.h"
+#include "engine/random.h"
+#include "model/enumerations.h"
+
+using namespace engine;
+
+namespace {
+
+// Fights without rules: anybody does anything to anybody, as often as chance wants.
+struct AnyFight : testing::Test {
+    AnyFight() {
+        scene->addChild(map);
+        director.pushScene(scene);
+        for (const auto& [id, skill] : battleSceneData.skillItemInfoAry.rows()) skills.push_back(skill.skillId);
+    }
+    ~AnyFight() override { director.forgetAllScenes(); }
+
+    std::uint8_t any(int last) { return static_cast<std::uint8_t>(random.between(0, last)); }
+
+    std::shared_ptr<Mobile> newcomer(int pos) {
+        const bool monster = any(2) == 0;
+        Mobile mobile{monster ? MobileType::Monster : MobileType::Player,
+                      static_cast<std::uint16_t>(monster ? random.between(1, 6) : 8 * random.between(0, 48) + 1)};
+        mobile.Pos = static_cast<std::uint8_t>(pos);
+        mobile.HP = 1000;
+        mobile.CurHP = 1000;
+        return std::make_shared<Mobile>(mobile);
+    }
+
+    BattleRound anyAction() {
+        BattleRound action;
+        action.attackPos = any(13);
+        if (any(1)) action.skillId = any(20) ? random.pick(skills) : 9999;
+        for (int i = any(7); i > 0; --i)
+            action.beAttackInfoAry.push_back({any(13), any(15), any(200), any(4) ? 0u : any(100)});
+        if (any(3) == 0) action.beAttackInfoAry.clear();
+        for (int i = any(3); i > 0; --i) action.assistInfoAry.push_back({any(13), any(250)});
+        for (int i = any(3); i > 0; --i) action.addBufInfoAry.push_back({any(13), any(60)});
+        for (int i = any(3); i > 0; --i) action.removeBufInfoAry.push_back({any(13), any(60)});
+        if (any(3) == 0) action.dotInfoAry.push_back({any(13), any(250)});
+        if (any(3) == 0) action.hotInfoAry.push_back({any(13), any(250)});
+        if (any(30) == 0) action.juQingPartnerAry.push_back(newcomer(1 + any(11)));
+        if (any(30) == 0) action.helpPartnerAry.push_back(newcomer(1 + any(11)));
+        return action;
+    }
+
+    Random random{7};
+    std::shared_ptr<Scene> scene = make<Scene>();
+    std::shared_ptr<BattleMap> map = make<BattleMap>("battleMap_3");
+    std::vector<std::uint16_t> skills;
+};
+
+}  // namespace
+
+TEST_F(AnyFight, EveryActionEndsOnceAndLeavesTheFieldAsTheRecordHasIt) {
+    BattleData record;
+    for (int number = 0; number < 1'500; ++number) {
+        if (number % 500 == 0) {
+            map->removeAllPlayer();
+            for (std::size_t pos = 1; pos <= 12; ++pos) {
+                record.mobilesInfoAry[pos] = any(5) ? newcomer(static_cast<int>(pos)) : nullptr;
+                if (record.mobilesInfoAry[pos]) map->addPlayer(record.mobilesInfoAry[pos]);
+            }
+        }
+        // The fallen come back now and then.
+        if (number % 20 == 0)
+            map->eachPlayer([](BattlePlayer& player) {
+                player.getMobile()->CurHP = 1000;
+                player.agree();
+            });
+        const BattleRound action = anyAction();
+        applyAction(record, action);
+        int reports = 0;
+        showBattleAction(*map, action, [&] { ++reports; });
+        for (int step = 0; step < 60 && !reports; ++step) stepAllActions(0.2f);
+        ASSERT_EQ(reports, 1) << "action " << number;
+        map->eachPlayer([&](BattlePlayer& player) {
+            EXPECT_EQ(player.getMobile(), record.mobilesInfoAry[player.getMobile()->Pos]);
+            EXPECT_EQ(player.isDie(), player.getMobile()->CurHP <= 0);
+            EXPECT_EQ(player.position(), map->home(player));
+            EXPECT_TRUE(player.visible());
+        });
+        stepAllActions(0.1f);
+        ASSERT_EQ(reports, 1) << "action " << number;
+    }
+}

@@ -61,7 +61,7 @@ struct AnyFight : testing::Test {
 
 TEST_F(AnyFight, EveryActionEndsOnceAndLeavesTheFieldAsTheRecordHasIt) {
     BattleData record;
-    for (int number = 0; number < 1'500; ++number) {
+    for (int number = 0; number < 10'000; ++number) {
         if (number % 500 == 0) {
             map->removeAllPlayer();
             for (std::size_t pos = 1; pos <= 12; ++pos) {
@@ -89,5 +89,6 @@ TEST_F(AnyFight, EveryActionEndsOnceAndLeavesTheFieldAsTheRecordHasIt) {
         });
         stepAllActions(0.1f);
         ASSERT_EQ(reports, 1) << "action " << number;
+        emptyGraveyard();
     }
 }

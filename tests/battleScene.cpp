@@ -56,7 +56,8 @@ TEST_F(BattleSceneTest, ACampaignFightGoesThroughItsWavesAndWaitsForItsSettlemen
     std::vector<BattleResult::Value> reports;
     begin(BattleSource::Instance, {.waves = {{"battleData1"}, {"battleData2"}},
                                    .report = [&](auto result, auto) { reports.push_back(result); }});
-    watch(120);
+    for (int part = 0; part < 60 && reports.empty(); ++part) watch(5);
+    watch(5);
     EXPECT_EQ(reports, (std::vector{BattleResult::Win}));
     EXPECT_EQ(battleScene.getCurrBattleScene(), 2);
     EXPECT_FALSE(ended) << "the server hasn't settled it yet";

@@ -118,8 +118,10 @@ void BattleScene::skipToEnd() {
         // The assistant may have come meanwhile.
         if (!player || player->getMobile() != fighters[pos])
             now_->map->addPlayer(fighters[pos])->agree();
-        else if (hurt)
-            player->injuredAction(hurt);
+        else if (hurt > 0)
+            player->injuredAction(wholePoints(hurt));
+        else if (hurt < 0)
+            player->addHpAction(wholePoints(-hurt));
     }
     endBattlePlay();
 }

@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "client/battle/battleSceneData.h"
+#include "client/battle/fighterLooks.h"
 #include "client/common/actionManage.h"
-#include "client/partner/partnerInfoData.h"
 #include "engine/actions.h"
 #include "engine/bitmapLabel.h"
 #include "engine/figure.h"
@@ -26,26 +26,13 @@ BattlePlayer::BattlePlayer(std::shared_ptr<Mobile> mobile, Node& numberLayer, in
     touchNode_ = layout_->get("touchNode");
     container_->onTimelineEnd([this](const std::string&) { ended(); });
 
-    int quality = PartnerQuality::wood;
-    if (mobile_->MobileType == MobileType::Monster) {
-        if (const MonsterRow* const monster = partnerInfoData.getMonsterItemInfo(mobile_->MobileItemID)) {
-            image_ = monster->image;
-            mobile_->ZhiYe = monster->zhiYe;
-            quality = monster->isBoss ? PartnerQuality::silver : static_cast<int>(chance.between(1, 3));
-            if (monster->isBoss) setScale(bosses > 1 ? 1.1f : 1.3f);
-        }
-    } else if (const auto* const partner = partnerInfoData.getPartnerItemInfo(mobile_->MobileItemID)) {
-        image_ = partner->image;
-        mobile_->ZhiYe = partner->zhiYe;
-        quality = partner->quality;
-    }
-    layout_->get<Figure>("battlePlayer_1")->setFigure(std::to_string(image_));
-    constexpr const char* clouds[] = {"hui", "lvse", "lanse", "zise", "jinse"};
-    layout_->get<Sprite>("battle_chessman_1")
-        ->setPicture(fmt::format("battle_yun_{}.png", clouds[std::clamp(quality, 1, 5) - 1]));
-    constexpr const char* classes[] = {"yongshi", "cike", "fashi", "naima"};
-    layout_->get<Sprite>("zhiYeIcon")
-        ->setPicture(fmt::format("common_item_{}.png", classes[std::clamp<int>(mobile_->ZhiYe, 1, 4) - 1]));
+    const FighterLooks looks = looksOf(*mobile_).value_or(FighterLooks{});
+    mobile_->ZhiYe = looks.zhiYe;
+    if (looks.isBoss) setScale(bosses > 1 ? 1.1f : 1.3f);
+    layout_->get<Figure>("battlePlayer_1")->setFigure(std::to_string(looks.image));
+    const int quality = looks.quality ? looks.quality : static_cast<int>(chance.between(1, 3));
+    layout_->get<Sprite>("battle_chessman_1")->setPicture(cloudPicture(quality));
+    layout_->get<Sprite>("zhiYeIcon")->setPicture(classPicture(looks.zhiYe));
 
     if (isRight()) {
         layout_->setScale(-1, 1);

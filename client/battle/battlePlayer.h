@@ -17,7 +17,6 @@ public:
 
     const std::shared_ptr<Mobile>& getMobile() const { return mobile_; }
     bool isRight() const { return mobile_->Pos > 6; }
-    int image() const { return image_; }  // of his template
     // Whether he lies down. The record may know already what the screen hasn't shown yet.
     bool isDie() const { return curHP_ <= 0; }
     Node* touchNode() const { return touchNode_; }
@@ -74,7 +73,6 @@ private:
     std::int64_t curHP_;
     Layout *layout_, *container_;
     Node* touchNode_;
-    int image_ = 0;
     std::function<void()> then_;
     std::vector<Buf> bufs_, newBufs_;
     bool walking_ = false, barVisible_ = true;

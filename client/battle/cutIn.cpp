@@ -6,10 +6,10 @@
 
 #include "client/battle/battleMap.h"
 #include "client/battle/battlePlayer.h"
+#include "client/battle/fighterLooks.h"
 #include "client/common/actionManage.h"
 #include "client/common/sceneManage.h"
 #include "client/lib/hyperLabel.h"
-#include "client/partner/partnerInfoData.h"
 #include "engine/audio.h"
 #include "engine/layout.h"
 #include "engine/sprite.h"
@@ -23,12 +23,12 @@ constexpr const char* name = "daZhao";
 
 bool isGreatSkill(const Mobile& caster, const SkillRow& skill) {
     if (caster.Pos > 6 || caster.MobileType != MobileType::Player) return false;
-    const auto* const partner = partnerInfoData.getPartnerItemInfo(caster.MobileItemID);
-    return partner && partner->skillID == skill.skillId;
+    const auto looks = looksOf(caster);
+    return looks && looks->skillID == skill.skillId;
 }
 
 void showCutIn(BattleMap& map, BattlePlayer& caster, const SkillRow& skill, std::function<void()> ended) {
-    const auto strike = [&map, &skill, image = caster.image(), ended = std::move(ended)] {
+    const auto strike = [&map, &skill, image = looksOf(*caster.getMobile())->image, ended = std::move(ended)] {
         const auto cutIn = Layout::read("daZhao");
         cutIn->setName(name);
         cutIn->setPosition((map.size().width - cutIn->size().width) / 2,

@@ -1,9 +1,9 @@
 #include "client/common/rewardSlot.h"
 
+#include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
-#include "client/bag/itemTemplateData.h"
 #include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/text/gameString.h"
@@ -67,7 +67,10 @@ void showReward(Node* slot, const Reward& reward, std::function<void()> tapped) 
     else
         frame->setNormalImage("slot.png");
     frame->setTouchEnabled(tapped != nullptr);
-    frame->onTap([tapped = std::move(tapped)](std::int64_t, MenuItem*) { tapped(); });
+    frame->onTap([tapped = std::move(tapped)](std::int64_t, MenuItem*) {
+        dataChanged();
+        tapped();
+    });
 
     slot->get("shred")->setVisible(look.shred);
     slot->get("suit")->setVisible(look.suit);

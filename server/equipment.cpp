@@ -26,6 +26,13 @@ bool takeOff(Account& account, OwnedPartner& partner, int slot, int bagPos) {
     return true;
 }
 
+// The same, and the client hears of it.
+bool bringBack(Account& account, OwnedPartner& partner, std::uint8_t slot, int bagPos) {
+    if (!takeOff(account, partner, slot, bagPos)) return false;
+    account.send(packet::UnEquiped{static_cast<std::uint8_t>(bagPos), 1, partner.partnerID, slot});
+    return true;
+}
+
 // The id of what he wears then; 0 if it can't be put on. What he wore before changes places with it.
 std::uint32_t putOn(Account& account, OwnedPartner& partner, int bagPos, std::uint32_t slot, bool& returned) {
     const BagItem* const found = itemAt(account, bagPos);
@@ -68,10 +75,25 @@ void unEquip(Account& account, const packet::UnEquip& request) {
     const bool isFree = request.bagPos >= 1 && request.bagPos <= BagSlotCount && !itemAt(account, request.bagPos);
     const int bagPos = isFree ? request.bagPos : firstEmptyPos(account);
     if (!bagPos) return account.send(packet::BagNoEnough{1});
-    if (!takeOff(account, *partner, request.slot, bagPos)) return;
-    account.send(packet::UnEquiped{static_cast<std::uint8_t>(bagPos), 1, request.partnerID, request.slot});
-    refreshPartner(account, *partner);
+    if (bringBack(account, *partner, request.slot, bagPos)) refreshPartner(account, *partner);
 }
 const Serves<unEquip> servesUnEquip;
 
 }  // namespace
+
+bool giveUpPartners(Account& account, const std::vector<std::uint32_t>& partnerIDs) {
+    std::size_t pieces = 0, places = 0;
+    for (const std::uint32_t partnerID : partnerIDs) pieces += findPartner(account, partnerID)->equipment.size();
+    for (int pos = 1; pos <= BagSlotCount; ++pos) places += !itemAt(account, pos);
+    if (pieces > places) {
+        account.send(packet::BagNoEnough{static_cast<std::uint8_t>(pieces)});
+        return false;
+    }
+    for (const std::uint32_t partnerID : partnerIDs) {
+        OwnedPartner& partner = *findPartner(account, partnerID);
+        while (!partner.equipment.empty())
+            bringBack(account, partner, partner.equipment.front().pos, firstEmptyPos(account));
+    }
+    removePartners(account, partnerIDs);
+    return true;
+}

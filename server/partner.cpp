@@ -71,6 +71,12 @@ void recompute(Account& account, OwnedPartner& partner, bool show) {
 
 const PartnerTemplateRow* findPartnerTemplate(std::uint32_t templateID) { return templates.find(templateID); }
 
+const PartnerTemplateRow* findPartnerStep(std::uint32_t fuid, int jinjie) {
+    for (const auto& [templateID, row] : templates.rows())
+        if (row.fuid == fuid && row.jinjie == jinjie) return &row;
+    return nullptr;
+}
+
 std::vector<OwnedPartner>& partnersOf(Account& account) { return allOf(account).owned; }
 
 OwnedPartner* findPartner(Account& account, std::uint32_t partnerID) {
@@ -114,14 +120,18 @@ void removePartners(Account& account, const std::vector<std::uint32_t>& partnerI
 
 std::uint32_t gatheredExp(const OwnedPartner& partner) { return partner.totalExp - firstExp; }
 
+std::uint32_t expToNextLevel(const OwnedPartner& partner) {
+    return expToLeave(partner) - std::min(partner.currExp, expToLeave(partner));
+}
+
 void givePartnerExp(Account& account, OwnedPartner& partner, std::uint32_t exp) {
     const int highest = account.of<Player>().info.playerLv;
     const int before = partner.level;
-    partner.totalExp += exp;
     std::uint64_t held = std::uint64_t{partner.currExp} + exp;
     for (; partner.level < highest && expToLeave(partner) && held >= expToLeave(partner); ++partner.level)
         held -= expToLeave(partner);
     partner.currExp = static_cast<std::uint32_t>(std::min<std::uint64_t>(held, expToLeave(partner)));
+    partner.totalExp += exp - static_cast<std::uint32_t>(held - partner.currExp);  // the rest is lost
     if (partner.level != before) {
         account.send(packet::UpdatePartnerLv{partner.partnerID, partner.level});
         refreshPartner(account, partner, false);

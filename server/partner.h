@@ -11,6 +11,7 @@
 using OwnedPartner = packet::PartnerList::Row;
 
 const PartnerTemplateRow* findPartnerTemplate(std::uint32_t templateID);
+const PartnerTemplateRow* findPartnerStep(std::uint32_t fuid, int jinjie);
 
 std::vector<OwnedPartner>& partnersOf(Account& account);
 // nullptr if he isn't there. A pointer holds until a partner comes or goes.
@@ -22,7 +23,12 @@ OwnedPartner* addPartner(Account& account, std::uint16_t templateID, bool show =
 // What they wear goes with them; their places in the line-up are empty then.
 void removePartners(Account& account, const std::vector<std::uint32_t>& partnerIDs);
 inline void removePartner(Account& account, std::uint32_t partnerID) { removePartners(account, {partnerID}); }
-std::uint32_t gatheredExp(const OwnedPartner& partner);  // since he came
+// The same for those whom the player gives up: what they wear goes into the bag. False, after a word to the client, if
+// there is no room for it; then they stay.
+bool giveUpPartners(Account& account, const std::vector<std::uint32_t>& partnerIDs);
+
+std::uint32_t gatheredExp(const OwnedPartner& partner);     // since he came
+std::uint32_t expToNextLevel(const OwnedPartner& partner);  // 0 if he has all of it
 // No partner rises above the player's level.
 void givePartnerExp(Account& account, OwnedPartner& partner, std::uint32_t exp);
 

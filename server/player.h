@@ -17,6 +17,7 @@ struct Player {
                           .playerLv = 1,
                           .bagCapacity = BagSlotCount,
                           .tiLi = 150,
+                          .daoHun = 60,  // his hero's first advance
                           .serverMark = "仙界",
                           .naiLi = 30};
     std::uint16_t headImageID = 0;

@@ -101,16 +101,17 @@ TEST_F(PartnerPackets, ShredsThatAreUsedUpAreGone) {
 }
 
 TEST_F(PartnerPackets, FiveDifferentPartnersMayBeChosen) {
-    std::vector<std::shared_ptr<Partner>> partners;
     for (std::uint32_t id = 1; id <= 6; ++id) {
         receive(packet::NewPartner{.templateID = id == 1 ? std::uint16_t{393} : std::uint16_t{1}, .partnerID = id});
-        partners.push_back(playerInfo.getPartner(id));
-        partnerInfoData.setSelectedConsumePartnerSet(partners.back());
-        partnerInfoData.setSelectedConsumePartnerSet(partners.back());
+        partnerInfoData.setSelectedConsumePartnerSet(id);
+        partnerInfoData.setSelectedConsumePartnerSet(id);
     }
     EXPECT_EQ(partnerInfoData.getSelectedConsumePartnerIdSet(), (std::vector<std::uint32_t>{1, 2, 3, 4, 5}));
     EXPECT_EQ(partnerInfoData.getConsumePartnerExpAndNeedTongQian(), 1000u + 4 * 10);
+    receive(packet::RemovePartner{2});
+    partnerInfoData.setSelectedConsumePartnerSet(6);
+    EXPECT_EQ(partnerInfoData.getSelectedConsumePartnerIdSet(), (std::vector<std::uint32_t>{1, 3, 4, 5, 6}));
     receive(packet::PartnerStrengthened{6, 2, 30});
-    EXPECT_EQ(partners.back()->strengthenLevel, 2);
+    EXPECT_EQ(playerInfo.getPartner(6)->strengthenLevel, 2);
     EXPECT_TRUE(partnerInfoData.getSelectedConsumePartnerSet().empty());
 }

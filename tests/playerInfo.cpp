@@ -138,10 +138,7 @@ TEST_F(PlayerTest, OnlyCheapIdlePartnersMayBeConsumed) {
     owns({feeder, precious, cheap, cheap, cheap, cheap});
     receive(packet::FormationList{{{1, 4}}});
     receive(packet::SmallPartnerList{{{1, 5}}});
-    playerInfo.initConsumePartnerAryById(6);
-    EXPECT_EQ(ids(playerInfo.getConsumePartnerAry()), (IDs{1, 3}));
-    receive(packet::RemovePartner{1});
-    EXPECT_EQ(ids(playerInfo.getConsumePartnerAry()), (IDs{3}));
+    EXPECT_EQ(ids(playerInfo.getConsumePartnerAry(6)), (IDs{1, 3}));
 }
 
 TEST_F(PlayerTest, ABondThatIsNamedAgainGivesItsAssistantBack) {

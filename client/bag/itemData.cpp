@@ -4,6 +4,7 @@
 #include "client/common/alert.h"
 #include "client/common/getItemNotice.h"
 #include "client/common/refreshWindowProtocol.h"
+#include "client/common/smallLoading.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -132,5 +133,6 @@ void ItemDataModule::receiveOpenChest(const packet::ChestOpened& opened) {
 
 const Receives<&ItemDataModule::receiveBagNoEnough> receivesBagNoEnough{itemData};
 void ItemDataModule::receiveBagNoEnough(const packet::BagNoEnough& answer) {
+    smallLoading.endLoading();  // this is the answer to what he asked for
     alert.show(format(GameString::errorTip_bagNoEnough, answer.needed));
 }

@@ -2,16 +2,19 @@
 
 #include "client/bag/itemTemplateData.h"
 #include "client/lib/colorLib.h"
+#include "client/partner/partnerDetailedWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
 #include "model/enumerations.h"
 
-// The popups of partners and of items take their places in these two.
-bool hasDetails(const Reward& reward) { return reward.type != GetGameItemType::Partner && !rewardName(reward).empty(); }
+bool hasDetails(const Reward& reward) { return !rewardName(reward).empty(); }
 
+// The popup of items takes its place here.
 void showDetails(Node* over, const Reward& reward) {
-    if (hasDetails(reward)) openOver(over, itemEasyDesTip, reward);
+    if (!hasDetails(reward)) return;
+    if (reward.type == GetGameItemType::Partner) return openOver(over, partnerDetailedWindow, reward.itemID);
+    openOver(over, itemEasyDesTip, reward);
 }
 
 static std::string describe(const Reward& reward) {

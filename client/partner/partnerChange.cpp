@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "client/common/actionManage.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/partner/portrait.h"
 #include "client/player/partner.h"
 #include "engine/sprite.h"
 
@@ -24,8 +24,7 @@ void PartnerChange::pushWindow(const PartnerMoment& before, const PartnerMoment&
         show("labDefense", moment.defense);
         show("labHp", moment.hp);
         if (const PartnerItemInfo* const info = partnerInfoData.getPartnerItemInfo(moment.templateID)) {
-            get<Sprite>(fmt::format("imgItemIcon{}", side))->setFrame(actionManage.createAvatarFrame(info->image));
-            get<Sprite>(fmt::format("imgItemQualityBg{}", side))->setPicture(fmt::format("card_{}.png", info->quality));
+            showPortrait(layout(), fmt::format("imgItemQualityBg{}", side), fmt::format("imgItemIcon{}", side), *info);
         }
         for (int star = 1; star <= 5; ++star)
             get(fmt::format("{}{}", side == 1 ? "imgStar" : "imgRightStar", star))->setVisible(star <= moment.stars);

@@ -85,9 +85,11 @@ inline struct PartnerInfoDataModule {
     // --- the player's partners (partnerPackets.cpp)
     void sendGetPartner(std::uint8_t kind, std::uint8_t count, bool limited = false, bool free = false);
     void sendQingXian();
-    void sendStrengthenPartner(std::uint32_t partnerID, const std::vector<std::uint32_t>& consumedIDs);
-    void sendStrengthenPartnerSoul(std::uint32_t partnerID, std::uint16_t count);
-    void sendImmolateAdvance(std::uint32_t partnerID);
+    // A partner grows; `answered` runs once he has.
+    void sendStrengthenPartner(std::uint32_t partnerID, const std::vector<std::uint32_t>& consumedIDs,
+                               std::function<void()> answered);
+    void sendStrengthenPartnerSoul(std::uint32_t partnerID, std::uint16_t count, std::function<void()> answered);
+    void sendImmolateAdvance(std::uint32_t partnerID, std::function<void()> answered);
     void sendShengXingPartner(std::uint32_t partnerID, std::uint32_t itemID);
     // A gift of the bag, or all of them.
     void sendAddPartnerHaoGan(std::uint32_t fuid, std::uint32_t itemID, bool all, std::function<void()> answered);
@@ -115,14 +117,13 @@ inline struct PartnerInfoDataModule {
 
     // Not while he stands in the line-up or assists.
     bool partnerCanDelete(std::int64_t partnerID) const;
-    static std::uint32_t getNeedTongQianByJieShu(int step) { return 20000u << step; }  // coins of an advance
 
-    // Those chosen to be consumed: five at most, each once.
+    // Those chosen to be consumed: five at most, each once, and nobody who has gone since.
     using PartnerAry = std::vector<std::shared_ptr<Partner>>;
-    void setSelectedConsumePartnerSet(const std::shared_ptr<Partner>& partner);
-    void removeSelectConsumePartner(const std::shared_ptr<Partner>& partner);
-    bool getPartnerIsHave(const Partner& partner) const;
-    const PartnerAry& getSelectedConsumePartnerSet() const { return player_->selected; }
+    void setSelectedConsumePartnerSet(std::int64_t partnerID);
+    void removeSelectConsumePartner(std::int64_t partnerID) { std::erase(player_->selected, partnerID); }
+    bool getPartnerIsHave(std::int64_t partnerID) const;
+    PartnerAry getSelectedConsumePartnerSet() const;
     std::vector<std::uint32_t> getSelectedConsumePartnerIdSet() const;
     void clearSelectedConsumePartnerSet() { player_->selected.clear(); }
     // The exp that they give, and as many coins as it costs.
@@ -141,11 +142,15 @@ private:
     static Steps readSteps();
     const PartnerItemInfo* firstStep(std::uint32_t fuid) const;
     const std::vector<FairyMagicRow>& affinity(std::uint8_t zhiYe, std::uint8_t quality) const;
+    void waitForGrowth(std::function<void()> answered);
+    template <class Answer>
+    void strengthened(const Answer& answer);
+    void grown();
 
     struct OfPlayer {
         std::map<std::uint32_t, MingJiang> generals;
-        OnAnswer<> generalAnswered;
-        PartnerAry selected;
+        OnAnswer<> generalAnswered, grown;
+        std::vector<std::int64_t> selected;
     };
     PerLogin<OfPlayer> player_;
 } partnerInfoData;

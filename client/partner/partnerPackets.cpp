@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <numeric>
 
 #include "client/common/getItemNotice.h"
 #include "client/common/refreshWindowProtocol.h"
@@ -12,19 +11,9 @@
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
+#include "model/growthRules.h"
 
 namespace {
-
-constexpr std::size_t mostConsumed = 5;
-
-template <class Answer>
-void strengthened(const Answer& answer) {
-    const auto partner = playerInfo.getPartner(answer.partnerID);
-    if (!partner) return;
-    partner->strengthenLevel = answer.strengthenLevel;
-    partner->strengthenExp = answer.strengthenExp;
-    partnerInfoData.clearSelectedConsumePartnerSet();
-}
 
 // Answers by how much it changed. The screens don't tell of ratings: for these it is 0.
 int store(Partner& partner, int property, std::uint32_t value) {
@@ -75,21 +64,32 @@ void PartnerInfoDataModule::sendGetPartner(std::uint8_t kind, std::uint8_t count
 
 void PartnerInfoDataModule::sendQingXian() { clientNet.send(packet::QingXian{}); }
 
+void PartnerInfoDataModule::waitForGrowth(std::function<void()> answered) {
+    player_->grown = std::move(answered);
+    smallLoading.startLoading();
+}
+
 void PartnerInfoDataModule::sendStrengthenPartner(std::uint32_t partnerID,
-                                                  const std::vector<std::uint32_t>& consumedIDs) {
+                                                  const std::vector<std::uint32_t>& consumedIDs,
+                                                  std::function<void()> answered) {
     clientNet.send(packet::StrengthenPartner{partnerID, {consumedIDs.begin(), consumedIDs.end()}});
+    waitForGrowth(std::move(answered));
 }
 
-void PartnerInfoDataModule::sendStrengthenPartnerSoul(std::uint32_t partnerID, std::uint16_t count) {
+void PartnerInfoDataModule::sendStrengthenPartnerSoul(std::uint32_t partnerID, std::uint16_t count,
+                                                      std::function<void()> answered) {
     clientNet.send(packet::StrengthenPartnerBySoul{partnerID, count});
+    waitForGrowth(std::move(answered));
 }
 
-void PartnerInfoDataModule::sendImmolateAdvance(std::uint32_t partnerID) {
+void PartnerInfoDataModule::sendImmolateAdvance(std::uint32_t partnerID, std::function<void()> answered) {
     clientNet.send(packet::AdvancePartner{partnerID});
+    waitForGrowth(std::move(answered));
 }
 
 void PartnerInfoDataModule::sendShengXingPartner(std::uint32_t partnerID, std::uint32_t itemID) {
     clientNet.send(packet::ShengXingPartner{partnerID, itemID});
+    waitForGrowth(nullptr);
 }
 
 void PartnerInfoDataModule::sendAddPartnerHaoGan(std::uint32_t fuid, std::uint32_t itemID, bool all,
@@ -185,6 +185,22 @@ void PartnerInfoDataModule::receiveUpdatePartnerProperty(const packet::UpdatePar
                                              .propValue = change});
 }
 
+// He has changed already: what is new of him, and what it cost, comes before the answer.
+void PartnerInfoDataModule::grown() {
+    smallLoading.endLoading();
+    player_->grown();
+}
+
+template <class Answer>
+void PartnerInfoDataModule::strengthened(const Answer& answer) {
+    if (const auto partner = playerInfo.getPartner(answer.partnerID)) {
+        partner->strengthenLevel = answer.strengthenLevel;
+        partner->strengthenExp = answer.strengthenExp;
+    }
+    clearSelectedConsumePartnerSet();
+    grown();
+}
+
 const Receives<&PartnerInfoDataModule::receiveStrengthenPartner> receivesStrengthen{partnerInfoData};
 void PartnerInfoDataModule::receiveStrengthenPartner(const packet::PartnerStrengthened& answer) {
     strengthened(answer);
@@ -199,14 +215,16 @@ const Receives<&PartnerInfoDataModule::receiveImmolateAdvance> receivesAdvance{p
 void PartnerInfoDataModule::receiveImmolateAdvance(const packet::PartnerAdvanced& answer) {
     if (const auto partner = playerInfo.getPartner(answer.partnerID))
         partner->setPartnerItemID(answer.templateID, true);
+    grown();
 }
 
 const Receives<&PartnerInfoDataModule::receiveShengXingPartner> receivesShengXing{partnerInfoData};
 void PartnerInfoDataModule::receiveShengXingPartner(const packet::PartnerShengXing& answer) {
-    const auto partner = playerInfo.getPartner(answer.partnerID);
-    if (!partner) return;
-    partner->xingJi = answer.stars;
-    partner->xingJiExp = answer.starExp;
+    if (const auto partner = playerInfo.getPartner(answer.partnerID)) {
+        partner->xingJi = answer.stars;
+        partner->xingJiExp = answer.starExp;
+    }
+    grown();
 }
 
 // ---- Recruits
@@ -281,26 +299,31 @@ bool PartnerInfoDataModule::partnerCanDelete(std::int64_t partnerID) const {
            !formationData.partnerIsYuanZhu(partnerID);
 }
 
-void PartnerInfoDataModule::setSelectedConsumePartnerSet(const std::shared_ptr<Partner>& partner) {
-    if (player_->selected.size() < mostConsumed && !getPartnerIsHave(*partner)) player_->selected.push_back(partner);
+bool PartnerInfoDataModule::getPartnerIsHave(std::int64_t partnerID) const {
+    return std::ranges::count(player_->selected, partnerID) > 0;
 }
 
-void PartnerInfoDataModule::removeSelectConsumePartner(const std::shared_ptr<Partner>& partner) {
-    std::erase(player_->selected, partner);
+void PartnerInfoDataModule::setSelectedConsumePartnerSet(std::int64_t partnerID) {
+    if (getSelectedConsumePartnerSet().size() < mostConsumed && !getPartnerIsHave(partnerID))
+        player_->selected.push_back(partnerID);
 }
 
-bool PartnerInfoDataModule::getPartnerIsHave(const Partner& partner) const {
-    return std::ranges::any_of(player_->selected,
-                               [&](const auto& selected) { return selected->partnerID == partner.partnerID; });
+PartnerInfoDataModule::PartnerAry PartnerInfoDataModule::getSelectedConsumePartnerSet() const {
+    PartnerAry partners;
+    for (const std::int64_t partnerID : player_->selected)
+        if (const auto partner = playerInfo.getPartner(partnerID)) partners.push_back(partner);
+    return partners;
 }
 
 std::vector<std::uint32_t> PartnerInfoDataModule::getSelectedConsumePartnerIdSet() const {
     std::vector<std::uint32_t> ids;
-    for (const auto& partner : player_->selected) ids.push_back(static_cast<std::uint32_t>(partner->partnerID));
+    for (const auto& partner : getSelectedConsumePartnerSet())
+        ids.push_back(static_cast<std::uint32_t>(partner->partnerID));
     return ids;
 }
 
 std::uint32_t PartnerInfoDataModule::getConsumePartnerExpAndNeedTongQian() const {
-    return std::accumulate(player_->selected.begin(), player_->selected.end(), 0u,
-                           [](std::uint32_t sum, const auto& partner) { return sum + partner->getShengJiDevoteExp(); });
+    std::uint32_t exp = 0;
+    for (const auto& partner : getSelectedConsumePartnerSet()) exp += partner->getShengJiDevoteExp();
+    return exp;
 }

@@ -1,13 +1,7 @@
 #include "client/player/partner.h"
 
 #include "client/partner/partnerInfoData.h"
-#include "model/enumerations.h"
-
-namespace {
-
-constexpr std::uint16_t feedingPartner = 393;  // only there to be consumed
-
-}  // namespace
+#include "model/growthRules.h"
 
 bool Partner::setPartnerItemID(std::uint16_t templateID, bool keepValues) {
     const PartnerItemInfo* info = partnerInfoData.getPartnerItemInfo(templateID);
@@ -46,15 +40,4 @@ void Partner::setLevel(std::uint16_t newLevel) {
 
 std::uint8_t Partner::getJinJie() const { return partnerItemInfo ? partnerItemInfo->jinjie : 0; }
 
-std::uint32_t Partner::getShengJiDevoteExp() const {
-    if (MobileItemID == feedingPartner) return 1000;
-    const std::uint32_t exp = level * 10u;
-    switch (partnerItemInfo ? partnerItemInfo->quality : 0) {
-        case PartnerQuality::wood:
-            return exp + 190;
-        case PartnerQuality::iron:
-            return exp + 290;
-        default:
-            return exp;
-    }
-}
+std::uint32_t Partner::getShengJiDevoteExp() const { return partnerItemInfo ? devotedExp(*partnerItemInfo, level) : 0; }

@@ -34,5 +34,4 @@ struct Partner : Mobile {
     std::uint32_t Attack = 0, Defense = 0;
     std::uint16_t Hit = 0, Dodge = 0, Critical = 0, Block = 0, Cure = 0, BeCure = 0;
     GameContainer EquipmentBar;  // positions are EquipmentType
-    bool isEquipmentTiShi = false;
 };

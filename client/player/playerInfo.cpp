@@ -13,11 +13,10 @@
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/lookUp.h"
+#include "model/growthRules.h"
 #include "model/playerPoints.h"
 
 namespace {
-
-constexpr std::uint32_t feedingKind = 50;  // partners that are only there to be consumed
 
 std::uint32_t fuidOf(const Partner& partner) { return partner.partnerItemInfo ? partner.partnerItemInfo->fuid : 0; }
 
@@ -92,10 +91,7 @@ void PlayerInfoModule::addPartner(const std::shared_ptr<Partner>& partner, bool 
     if (!noSort) refreshSortPartnerAry();
 }
 
-void PlayerInfoModule::removePartner(std::int64_t partnerID) {
-    removeConsumePartner(partnerID);
-    erasePartner(player_->partners, partnerID);
-}
+void PlayerInfoModule::removePartner(std::int64_t partnerID) { erasePartner(player_->partners, partnerID); }
 
 // The line-up, then the assistant, then the rest; each by aptitude, level and exp.
 void PlayerInfoModule::refreshSortPartnerAry() {
@@ -117,24 +113,19 @@ bool PlayerInfoModule::checkPartnerCount(int extra) const {
 
 int PlayerInfoModule::getJinJieCanUserPartner(const Partner& partner) const {
     return static_cast<int>(std::ranges::count_if(player_->partners, [&](const auto& other) {
-        return other->partnerID != partner.partnerID && fuidOf(*other) == fuidOf(partner) && other->getJinJie() == 0;
+        return other->partnerID != partner.partnerID && fuidOf(*other) == fuidOf(partner) && other->getJinJie() == 0 &&
+               partnerInfoData.partnerCanDelete(other->partnerID);
     }));
 }
 
-void PlayerInfoModule::initConsumePartnerAryById(std::int64_t chosenID) {
-    player_->consumable.clear();
-    std::ranges::copy_if(player_->partners, std::back_inserter(player_->consumable), [&](const auto& partner) {
-        const bool cheap = fuidOf(*partner) == feedingKind ||
-                           (partner->partnerItemInfo && partner->partnerItemInfo->quality < PartnerQuality::copper);
-        return partner->partnerID != chosenID && cheap && partnerInfoData.partnerCanDelete(partner->partnerID);
+PlayerInfoModule::PartnerAry PlayerInfoModule::getConsumePartnerAry(std::int64_t partnerID) const {
+    PartnerAry found;
+    std::ranges::copy_if(player_->partners, std::back_inserter(found), [=](const auto& partner) {
+        return partner->partnerID != partnerID && partner->partnerItemInfo && isConsumable(*partner->partnerItemInfo) &&
+               partnerInfoData.partnerCanDelete(partner->partnerID);
     });
+    return found;
 }
-
-std::shared_ptr<Partner> PlayerInfoModule::getConsumePartnerByIndex(std::size_t index) const {
-    return index < player_->consumable.size() ? player_->consumable[index] : nullptr;
-}
-
-void PlayerInfoModule::removeConsumePartner(std::int64_t partnerID) { erasePartner(player_->consumable, partnerID); }
 
 int PlayerInfoModule::getPartnerShredCountById(std::uint16_t templateID) const {
     const int* const count = lookUp(player_->shreds, templateID);

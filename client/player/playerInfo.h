@@ -94,14 +94,11 @@ inline struct PlayerInfoModule {
     void refreshSortPartnerAry();  // after each change of the line-up
     // False, after a toast, if there is no room for that many more.
     bool checkPartnerCount(int extra = 0) const;
-    // How many others of his kind could be used for his advance.
+    // How many others of his kind could be given up for his advance.
     int getJinJieCanUserPartner(const Partner& partner) const;
 
-    // Those that the chosen partner may consume.
-    void initConsumePartnerAryById(std::int64_t chosenID);
-    const PartnerAry& getConsumePartnerAry() const { return player_->consumable; }
-    std::shared_ptr<Partner> getConsumePartnerByIndex(std::size_t index) const;
-    void removeConsumePartner(std::int64_t partnerID);
+    // Those that he may consume.
+    PartnerAry getConsumePartnerAry(std::int64_t partnerID) const;
 
     // Shreds, by partner template.
     std::map<std::uint16_t, int>& getPartnerShred() const { return player_->shreds; }
@@ -127,7 +124,7 @@ private:
         std::string guildName;
         bool isLogined = false;
         GameContainer bag;
-        PartnerAry partners, consumable;
+        PartnerAry partners;
         std::map<std::uint16_t, int> shreds;
         std::map<std::uint16_t, const XianYuanRow*> activedXianYuan;
         const XianYuanRow* assistBond = nullptr;

@@ -1,0 +1,6 @@
+#pragma once
+
+struct Partner;
+
+// Whether he fights for the player and could now get a piece of equipment that was made for him.
+bool checkPartnerEquipmentTiShi(const Partner& partner);

@@ -1,0 +1,31 @@
+#pragma once
+#include "client/lib/window.h"
+
+struct Partner;
+
+// All about one partner: one of the player's, or what a template would be.
+//
+//     openOver(getWindow(), partnerDetailedWindow, playerInfo.getPartner(partnerID), true);
+//     openOver(getWindow(), partnerDetailedWindow, templateID);
+class PartnerDetailedWindow : public Window {
+public:
+    enum OperationType : std::uint8_t { Nothing, ChagePartner };
+
+    // With `buttons` the player can level him up, advance him, or ask for somebody else in his place.
+    void pushWindow(const std::shared_ptr<Partner>& partner, bool buttons = false);
+    void pushWindow(std::uint16_t templateID);
+    // Told whether the player wants somebody else.
+    void setEndFun(std::function<void(OperationType)> endFun);
+
+private:
+    void showData() override;
+    void showValues(const Partner& partner);
+    void change();
+
+    struct State {
+        std::shared_ptr<Partner> partner;
+    };
+    PerOpening<State> now_{*this};
+    OperationType result_ = Nothing;
+};
+inline PartnerDetailedWindow partnerDetailedWindow;

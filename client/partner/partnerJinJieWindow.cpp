@@ -1,0 +1,126 @@
+#include "client/partner/partnerJinJieWindow.h"
+
+#include <algorithm>
+
+#include "client/bag/itemTemplateData.h"
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/common/money.h"
+#include "client/common/rewardSlot.h"
+#include "client/lib/colorLib.h"
+#include "client/lib/commonLib.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/partner/portrait.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/format.h"
+#include "engine/sprite.h"
+#include "model/growthRules.h"
+
+namespace {
+
+constexpr int lastStep = 7;
+
+std::uint32_t held(const Partner& partner, const AdvanceInfo::Need& need) {
+    switch (need.type) {
+        case GetGameItemType::Point:
+            return playerInfo.getPlayerPointByPointType(need.itemid);
+        case GetGameItemType::Partner:
+            return static_cast<std::uint32_t>(playerInfo.getJinJieCanUserPartner(partner));
+        case GetGameItemType::PartnerShred:
+            return static_cast<std::uint32_t>(playerInfo.getPartnerShredCountById(need.itemid));
+        default:
+            return static_cast<std::uint32_t>(partnerJinJieWindow.getCanUserItemDataByType(need.itemid));
+    }
+}
+
+// Says what is missing.
+bool isMet(const Partner& partner, const AdvanceInfo::Need& need) {
+    if (need.type == GetGameItemType::Point) return playerInfo.isPointEnough(need.itemid, need.number, true);
+    const bool isItem = need.type == GetGameItemType::Item;
+    if (held(partner, need) >= (isItem ? need.number : 1)) return true;
+    if (isItem)
+        alert.show(format(GameString::partner_ItemLost, rewardName({need.type, need.itemid, need.number})));
+    else
+        alert.show(need.type == GetGameItemType::Partner ? GameString::partner_CanJinJieLost
+                                                         : GameString::partner_ShredLost);
+    return false;
+}
+
+}  // namespace
+
+void PartnerJinJieWindow::pushWindow(std::int64_t partnerID) {
+    if (!playerInfo.getPartner(partnerID) || !open("partnerJinJiewin")) return;
+    now_->partnerID = partnerID;
+    onTap("btn_Jinjie", [this] { advance(); });
+    addMaskLayer(*get("animationJinJie"), false);  // while he rises, nobody asks for the next step
+}
+
+int PartnerJinJieWindow::getCanUserItemDataByType(std::uint16_t itemID) const {
+    return static_cast<int>(std::ranges::count_if(playerInfo.getBag().PlayerItemTable, [=](const auto& place) {
+        const PlayerItem& item = *place.second;
+        return item.ItemTemplateID == itemID && item.StrengthenLv == 0 && item.StrengthenExp == 0;
+    }));
+}
+
+void PartnerJinJieWindow::showData() {
+    const auto partner = playerInfo.getPartner(now_->partnerID);
+    if (!partner) return;
+    const PartnerItemInfo& info = *partner->partnerItemInfo;
+    const PartnerItemInfo& next = partner->partnerNextJinJieInfo ? *partner->partnerNextJinJieInfo : info;
+    for (const auto& [column, shown] : {std::pair{std::string("1"), &info}, {std::string("2"), &next}}) {
+        showPortrait(layout(), "imgQuality" + column, "imgPartner" + column, *shown);
+        setText("Digital_Lv_" + column, std::to_string(partner->level));
+        setText("label_Name_" + column, shown->name);
+        setText("label_PingJie_" + column, format("+%d", shown->jinjie));
+        for (const char* const label : {"label_Name_", "label_PingJie_"})
+            get(label + column)->setColor(getColorByQuality(shown->quality));
+        setText("label_Attck_" + column, std::to_string(shown->Attack));
+        setText("label_Def_" + column, std::to_string(shown->Defense));
+        setText("label_Life_" + column, std::to_string(shown->HP));
+    }
+    showPrice(get("cost"), PlayerPoint::PT_GameToken, advanceCoins(info.jinjie));
+    get<MenuItem>("btn_Jinjie")->setEnabled(info.itemID != feedingPartner);
+    if (const auto advance = partnerInfoData.getAdvanceDataByCount(info)) showNeeds(*partner, *advance);
+}
+
+void PartnerJinJieWindow::showNeeds(const Partner& partner, const AdvanceInfo& advance) {
+    for (std::size_t slot = 0; slot < 5; ++slot) {
+        Node* const node = get("node_Award_" + std::to_string(slot + 1));
+        node->setVisible(slot < advance.needItemSet.size());
+        if (!node->visible()) continue;
+        const auto& need = advance.needItemSet[slot];
+        showNeed(node, {need.type, need.itemid, need.number}, held(partner, need));
+    }
+    setText("Digital_Need_Lv", std::to_string(advance.level));
+}
+
+bool PartnerJinJieWindow::mayAdvance(const Partner& partner) const {
+    if (partner.getJinJie() >= lastStep) return alert.show("玩家已经达到最高阶"), false;
+    const auto advance = partnerInfoData.getAdvanceDataByCount(*partner.partnerItemInfo);
+    if (!advance || !partner.partnerNextJinJieInfo) return false;
+    if (partner.level < advance->level) return alert.show(GameString::errorTip_PartnerlvIsFull), false;
+    return std::ranges::all_of(advance->needItemSet, [&](const auto& need) { return isMet(partner, need); }) &&
+           playerInfo.isPointEnough(PlayerPoint::PT_GameToken, advanceCoins(partner.getJinJie()), true);
+}
+
+void PartnerJinJieWindow::advance() {
+    const auto partner = playerInfo.getPartner(now_->partnerID);
+    if (!partner || !mayAdvance(*partner)) return;
+    now_->before = PartnerMoment(*partner);
+    partnerInfoData.sendImmolateAdvance(static_cast<std::uint32_t>(partner->partnerID), whileOpen([this] { risen(); }));
+}
+
+// Light gathers round him; then the player reads what he has become.
+void PartnerJinJieWindow::risen() {
+    const auto partner = playerInfo.getPartner(now_->partnerID);
+    if (!partner) return;
+    auto* const animation = get<Layout>("animationJinJie");
+    animation->get<Sprite>("imgPartner")->setFrame(actionManage.createAvatarFrame(partner->partnerItemInfo->image));
+    animation->setVisible(true);
+    animation->onTimelineEnd([this, animation, after = PartnerMoment(*partner)](const std::string&) {
+        animation->setVisible(false);
+        openOver(getWindow(), partnerChange, now_->before, after);
+    });
+    animation->run("tl_jinjie");
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "client/lib/window.h"
+
+// Who is consumed for a partner: the player chooses up to five, which partnerInfoData keeps.
+class PartnerSelectWindowNew : public Window {
+public:
+    void pushWindow(std::int64_t partnerID);
+
+private:
+    void showData() override;
+    static void choose(std::int64_t partnerID);
+
+    struct State {
+        std::int64_t partnerID = 0;
+    };
+    PerOpening<State> now_{*this};
+};
+inline PartnerSelectWindowNew partnerSelectWindowNew;

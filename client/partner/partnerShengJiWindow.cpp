@@ -1,0 +1,137 @@
+#include "client/partner/partnerShengJiWindow.h"
+
+#include <algorithm>
+
+#include "client/common/alert.h"
+#include "client/common/money.h"
+#include "client/common/rewardSlot.h"
+#include "client/lib/colorLib.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/partner/partnerSelectWindowNew.h"
+#include "client/partner/portrait.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/format.h"
+#include "engine/progressTimer.h"
+#include "model/growthRules.h"
+
+namespace {
+
+// What completes his level.
+std::uint32_t missingExp(const Partner& partner) {
+    return partner.upgradeNeedExp - std::min(partner.currExp, partner.upgradeNeedExp);
+}
+
+// How full the bar of his level is with so much exp. One that takes nothing is full.
+float percentage(const Partner& partner, std::uint32_t exp) {
+    return partner.upgradeNeedExp ? 100.f * static_cast<float>(exp) / static_cast<float>(partner.upgradeNeedExp) : 100;
+}
+
+// Whether he can take that exp and the player can pay it; says what is wrong.
+bool mayRise(const Partner& partner, std::uint32_t exp) {
+    if (playerInfo.getPlayerLv() <= partner.level || missingExp(partner) == 0)
+        return alert.show(GameString::partner_LevelMax), false;
+    if (exp == 0) return alert.show(GameString::partner_Select), false;
+    if (exp > playerInfo.getGold()) return alert.show(GameString::errorTip_noGameToken), false;
+    return true;
+}
+
+}  // namespace
+
+void PartnerShengJiWindow::pushWindow(std::int64_t partnerID) {
+    if (!playerInfo.getPartner(partnerID) || !open("partnerShengJiwin")) return;
+    now_->partnerID = partnerID;
+    showTabs({{"tabBtnShengJi", "node_KaPai"}, {"tabBtnSoulShengJi", "node_Hun"}}, 0);
+    onTap("btn_AtuoAdd", [this] { addAutomatically(); });
+    onTap("btn_ShengJi", [this] { consume(); });
+    onTap("btn_SoulShengJi", [this] { raiseBySoul(1); });
+    onTap("btn_SoulShengJi5", [this] { raiseBySoul(5); });
+}
+
+// Who was chosen is chosen for this partner only.
+void PartnerShengJiWindow::closed() { partnerInfoData.clearSelectedConsumePartnerSet(); }
+
+void PartnerShengJiWindow::showData() {
+    const auto partner = playerInfo.getPartner(now_->partnerID);
+    if (!partner) return;
+    showHim(*partner);
+    showChosen(*partner);
+    showSoul(*partner);
+    for (const char* const button : {"btn_AtuoAdd", "btn_ShengJi", "btn_SoulShengJi", "btn_SoulShengJi5"})
+        get<MenuItem>(button)->setEnabled(partner->MobileItemID != feedingPartner);
+}
+
+void PartnerShengJiWindow::showHim(const Partner& partner) {
+    const PartnerItemInfo& info = *partner.partnerItemInfo;
+    showPortrait(layout(), "imgQuality", "imgPicture", info);
+    setText("Digital_Lv", std::to_string(partner.level));
+    setText("label_Name", info.name);
+    setText("label_PingJie", format("+%d", info.jinjie));
+    for (const char* const label : {"label_Name", "label_PingJie"})
+        get(label)->setColor(getColorByQuality(info.quality));
+    setText("label_Attck", std::to_string(info.Attack));
+    setText("label_Def", std::to_string(info.Defense));
+    setText("label_Life", std::to_string(info.HP));
+    setText("label_Attck_Add", format("+%d", info.GrowAttack));
+    setText("label_Def_Add", format("+%d", info.GrowDefense));
+    setText("label_Life_Add", format("+%d", info.GrowHP));
+    get<ProgressTimer>("progressNoeExp")->setPercentage(percentage(partner, partner.currExp));
+}
+
+void PartnerShengJiWindow::showChosen(const Partner& partner) {
+    const std::uint32_t exp = partnerInfoData.getConsumePartnerExpAndNeedTongQian();
+    setText("Digital_GetExp", std::to_string(exp));
+    showPrice(get("cost"), PlayerPoint::PT_GameToken, exp);
+    get<ProgressTimer>("progressNextExp")->setPercentage(percentage(partner, partner.currExp + exp));
+
+    const auto choose = [this, id = partner.partnerID] { openOver(getWindow(), partnerSelectWindowNew, id); };
+    const auto chosen = partnerInfoData.getSelectedConsumePartnerSet();
+    for (std::size_t slot = 0; slot < mostConsumed; ++slot) {
+        const std::string number = std::to_string(slot + 1);
+        Node* const head = get("btn_Award_" + number);
+        auto* const add = get<MenuItem>("btn_Add_" + number);
+        const bool taken = slot < chosen.size();
+        head->setVisible(taken);
+        add->setVisible(!taken);
+        add->setEnabled(partner.MobileItemID != feedingPartner);
+        onTap(add, choose);
+        if (taken) showReward(head, {GetGameItemType::Partner, chosen[slot]->MobileItemID, 1}, choose);
+    }
+}
+
+void PartnerShengJiWindow::showSoul(const Partner& partner) {
+    const std::uint32_t missing = missingExp(partner);
+    setText("Digital_SoulGetExp", std::to_string(missing));
+    setText("Digital_NeedSoul", std::to_string(missing));
+    setText("Digital_HaveSoul", std::to_string(playerInfo.getDaoHun()));
+    showPrice(get("soulCost"), PlayerPoint::PT_GameToken, missing);
+}
+
+void PartnerShengJiWindow::addAutomatically() {
+    const auto consumable = playerInfo.getConsumePartnerAry(now_->partnerID);
+    for (std::size_t i = 0; i < std::min(mostConsumed, consumable.size()); ++i)
+        partnerInfoData.setSelectedConsumePartnerSet(consumable[i]->partnerID);
+    if (partnerInfoData.getSelectedConsumePartnerSet().empty()) alert.show(GameString::partner_NoSelectCount);
+}
+
+void PartnerShengJiWindow::consume() {
+    const auto partner = playerInfo.getPartner(now_->partnerID);
+    if (!partner || !mayRise(*partner, partnerInfoData.getConsumePartnerExpAndNeedTongQian())) return;
+    partnerInfoData.sendStrengthenPartner(static_cast<std::uint32_t>(partner->partnerID),
+                                          partnerInfoData.getSelectedConsumePartnerIdSet(),
+                                          whileOpen([this] { celebrate(); }));
+}
+
+// For several levels he needs what one takes; the server gives as many as the player can pay.
+void PartnerShengJiWindow::raiseBySoul(std::uint16_t levels) {
+    const auto partner = playerInfo.getPartner(now_->partnerID);
+    if (!partner || !mayRise(*partner, missingExp(*partner))) return;
+    if (missingExp(*partner) > playerInfo.getDaoHun()) return alert.show(GameString::errorTip_noDaoHun);
+    partnerInfoData.sendStrengthenPartnerSoul(static_cast<std::uint32_t>(partner->partnerID), levels,
+                                              whileOpen([this] { celebrate(); }));
+}
+
+void PartnerShengJiWindow::celebrate() {
+    get("animation_ShengJi")->setVisible(true);
+    get<Layout>("animation_ShengJi")->run("tl_ShengJi");
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include <optional>
+
+#include "client/lib/window.h"
+
+struct Partner;
+
+// Experience for a partner: from others, who are consumed, or for soul points.
+class PartnerShengJiWindow : public Window {
+public:
+    void pushWindow(std::int64_t partnerID);
+
+private:
+    void showData() override;
+    void showHim(const Partner& partner);
+    void showChosen(const Partner& partner);
+    void showSoul(const Partner& partner);
+    void closed() override;
+
+    void addAutomatically();
+    void consume();
+    void raiseBySoul(std::uint16_t levels);
+    void celebrate();
+
+    struct State {
+        std::int64_t partnerID = 0;
+    };
+    PerOpening<State> now_{*this};
+};
+inline PartnerShengJiWindow partnerShengJiWindow;

@@ -1,0 +1,47 @@
+// What scripted runs open of the partners' windows.
+#include "client/common/sceneManage.h"
+#include "client/partner/partnerDetailedWindow.h"
+#include "client/partner/partnerHeadItem.h"
+#include "client/partner/partnerJinJieWindow.h"
+#include "client/partner/partnerListWindow.h"
+#include "client/partner/partnerShengJiWindow.h"
+#include "client/partner/shengXingWindow.h"
+#include "client/player/playerInfo.h"
+#include "engine/script.h"
+
+namespace {
+
+// For the player's first partner.
+template <class AnyWindow>
+void openFirst(AnyWindow& window) {
+    openOver(sceneManage.getCurrScene(), window, playerInfo.getSortPartnerAry().at(0)->partnerID);
+}
+
+const SampleWindow details("partnerDetailedWindow", [] {
+    partnerDetailedWindow.setEndFun([](PartnerDetailedWindow::OperationType operation) {
+        if (operation == PartnerDetailedWindow::ChagePartner) openOver(sceneManage.getCurrScene(), partnerListWindow);
+    });
+    openOver(sceneManage.getCurrScene(), partnerDetailedWindow, playerInfo.getSortPartnerAry().at(0), true);
+});
+const SampleWindow advance("partnerJinJieWindow", [] { openFirst(partnerJinJieWindow); });
+const SampleWindow levelUp("partnerShengJiWindow", [] { openFirst(partnerShengJiWindow); });
+const SampleWindow stars("shengXingWindow", [] { openFirst(shengXingWindow); });
+const SampleWindow list("partnerListWindow", [] {
+    partnerListWindow.setEndFun([](std::optional<std::int64_t> partnerID) {
+        if (partnerID) openOver(sceneManage.getCurrScene(), partnerDetailedWindow, playerInfo.getPartner(*partnerID));
+    });
+    openOver(sceneManage.getCurrScene(), partnerListWindow);
+});
+// As another player's line-up: three in a row.
+const SampleWindow heads("partnerHeadItem", [] {
+    int index = 0;
+    for (const auto& partner : playerInfo.getSortPartnerAry()) {
+        const auto head = make<PartnerHeadItem>(partner.get(), index == 0);
+        head->setGirdPoint(7)->setXY(300 + 140.f * static_cast<float>(index % 3),
+                                     400 - 140.f * static_cast<float>(index / 3));
+        head->addTo(sceneManage.getCurrScene(), 99);
+        ++index;
+    }
+});
+
+}  // namespace

@@ -1,0 +1,22 @@
+#pragma once
+#include "client/lib/window.h"
+#include "client/partner/partnerChange.h"
+
+struct Partner;
+
+// A partner's five stars, and how far he is from the next one.
+class ShengXingWindow : public Window {
+public:
+    void pushWindow(std::int64_t partnerID);
+
+private:
+    void showData() override;
+    void showExp(const Partner& partner);
+
+    struct State {
+        std::int64_t partnerID = 0;
+        PartnerMoment before;  // his last star
+    };
+    PerOpening<State> now_{*this};
+};
+inline ShengXingWindow shengXingWindow;

@@ -1,0 +1,169 @@
+#include "client/bag/itemData.h"
+#include "client/common/smallLoading.h"
+#include "client/lineup/formationData.h"
+#include "client/partner/partnerDetailedWindow.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/partner/partnerJinJieWindow.h"
+#include "client/partner/partnerShengJiWindow.h"
+#include "client/text/gameString.h"
+#include "engine/dataList.h"
+#include "engine/director.h"
+#include "engine/format.h"
+#include "engine/textLabel.h"
+#include "engine/touch.h"
+#include "server/bag.h"
+#include "server/partner.h"
+#include "tests/playing.h"
+
+using namespace PlayerPoint;
+
+namespace {
+
+constexpr std::uint32_t hero = 1, yaksha = 2, shrimp = 3, monk = 4;  // whom a new player has
+constexpr std::uint16_t sword = 1, feeder = 393;
+
+struct PartnerGrowth : Playing {
+    void reach(int level) {
+        while (playerInfo.getPlayerLv() < level) {
+            givePoint(account, PT_Exp, playerInfo.getMaxExp());
+            serve();
+        }
+    }
+    std::uint32_t recruit(std::uint16_t templateID, std::uint16_t level = 1) {
+        OwnedPartner& partner = *addPartner(account, templateID);
+        partner.level = level;
+        return partner.partnerID;
+    }
+    void consume(std::uint32_t partnerID, const std::vector<std::uint32_t>& consumed) {
+        partnerInfoData.sendStrengthenPartner(partnerID, consumed, nullptr);
+        serve();
+    }
+    void advance(std::uint32_t partnerID) {
+        partnerInfoData.sendImmolateAdvance(partnerID, nullptr);
+        serve();
+    }
+    // As a finger does: what lies under a mask isn't reached.
+    static void tap(const Window& window, const char* button) {
+        const Rect box = window.layout().get(button)->screenBox();
+        touch.began({box.x + box.width / 2, box.y + box.height / 2});
+        touch.ended({box.x + box.width / 2, box.y + box.height / 2});
+    }
+};
+
+}  // namespace
+
+TEST_F(PartnerGrowth, TwoQuickTapsPayForOneAdvance) {
+    findPartner(account, hero)->level = 40;
+    give(account, {{GetGameItemType::Point, PT_DaoHun, 5000}, {GetGameItemType::Point, PT_GameToken, 500000}});
+    sendPartners(account);
+    serve();
+    const std::uint32_t gold = playerInfo.getGold(), attack = playerInfo.getPartner(hero)->Attack;
+    openOver(director.runningScene(), partnerJinJieWindow, hero);
+    director.frame(1);
+    tap(partnerJinJieWindow, "btn_Jinjie");
+    tap(partnerJinJieWindow, "btn_Jinjie");
+    serve();
+    tap(partnerJinJieWindow, "btn_Jinjie");
+    serve();
+    EXPECT_EQ(playerInfo.getPartner(hero)->getJinJie(), 1);
+    EXPECT_EQ(playerInfo.getPartner(hero)->level, 40);
+    EXPECT_GT(playerInfo.getPartner(hero)->Attack, attack);
+    EXPECT_EQ(playerInfo.getGold(), gold - 20000);
+    EXPECT_EQ(playerInfo.getDaoHun(), 5000u);
+}
+
+TEST_F(PartnerGrowth, WhatAConsumedPartnerWoreLiesInTheBag) {
+    reach(5);
+    const auto wear = [this](std::uint32_t partnerID) {
+        const auto item = playerInfo.getBag().getPlayerItemByTemplateID(sword);
+        itemData.sendEquiped(static_cast<std::uint8_t>(item->Pos), partnerID, EquipmentType::Weapon);
+        serve();
+    };
+    wear(shrimp);
+    const int swords = playerInfo.getBag().getPlayerItemNumByItemTemplateID(sword);
+    const std::uint32_t gold = playerInfo.getGold();
+    consume(hero, {shrimp});
+    EXPECT_FALSE(playerInfo.getPartner(shrimp));
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(sword), swords + 1);
+    EXPECT_EQ(playerInfo.getPartner(hero)->level, 2);
+    EXPECT_EQ(playerInfo.getPartner(hero)->currExp, 200u - 140);
+    EXPECT_EQ(playerInfo.getGold(), gold - 200);
+
+    wear(monk);
+    while (firstEmptyPos(account)) give(account, {GetGameItemType::Item, sword});
+    consume(hero, {monk});
+    EXPECT_TRUE(playerInfo.getPartner(monk));
+    EXPECT_EQ(toast(), format(GameString::errorTip_bagNoEnough, 1));
+    EXPECT_FALSE(smallLoading.isLoading());
+    EXPECT_EQ(playerInfo.getGold(), gold - 200);
+}
+
+TEST_F(PartnerGrowth, OnlyThoseWhoMayBeConsumedAre) {
+    reach(5);
+    formationData.sendChangeFormation(0, 1, yaksha);
+    const std::uint32_t precious = recruit(9), fed = recruit(feeder);
+    const std::vector<std::vector<std::uint32_t>> refused{{}, {hero}, {yaksha}, {precious}, {99}, {shrimp, precious}};
+    for (const auto& consumed : refused) consume(hero, consumed);
+    consume(fed, {shrimp});
+    EXPECT_EQ(partnersOf(account).size(), 6u);
+    EXPECT_EQ(findPartner(account, hero)->totalExp, 10u);
+    consume(hero, {shrimp, shrimp});
+    EXPECT_EQ(findPartner(account, hero)->totalExp, 10u + 200) << "he gives his exp once";
+}
+
+TEST_F(PartnerGrowth, FiveLevelsAreAsManyAsThereCanBe) {
+    reach(3);
+    give(account, {GetGameItemType::Point, PT_DaoHun, 5000});
+    serve();
+    const std::uint32_t soul = playerInfo.getDaoHun(), gold = playerInfo.getGold();
+    const auto raise = [this] {
+        partnerInfoData.sendStrengthenPartnerSoul(hero, 5, nullptr);
+        serve();
+    };
+    raise();
+    raise();
+    EXPECT_EQ(playerInfo.getPartner(hero)->level, 3);
+    EXPECT_EQ(playerInfo.getDaoHun(), soul - 140 - 280);
+    EXPECT_EQ(playerInfo.getGold(), gold - 140 - 280);
+
+    givePartnerExp(account, *findPartner(account, hero), 9000);
+    EXPECT_EQ(findPartner(account, hero)->totalExp, 10u + 140 + 280 + 450) << "more than fills the bar is lost";
+    reach(4);
+    EXPECT_EQ(playerInfo.getPartner(hero)->level, 4) << "he has waited for the player";
+    EXPECT_EQ(playerInfo.getPartner(hero)->currExp, 0u);
+}
+
+TEST_F(PartnerGrowth, TheLeastOfHisKindIsGivenUpForAnAdvance) {
+    std::uint16_t copper = 0;  // the step before the first one that takes a second partner
+    for (const auto& [templateID, info] : *partnerInfoData.partnerItemInfoAry)
+        if (info.quality == PartnerQuality::copper && info.jinjie == 2) copper = templateID;
+    const std::uint16_t first =
+        partnerInfoData.getPartnerTemplateByTypeID(partnerInfoData.getPartnerItemInfo(copper)->fuid)[0]->itemID;
+    give(account, {{GetGameItemType::Point, PT_DaoHun, 5000}, {GetGameItemType::Point, PT_GameToken, 500000}});
+    const std::uint32_t partner = recruit(copper, 26), deployed = recruit(first);
+    serve();
+    formationData.sendChangeFormation(0, 1, deployed);
+    serve();
+    EXPECT_EQ(playerInfo.getJinJieCanUserPartner(*playerInfo.getPartner(partner)), 0);
+    advance(partner);
+    EXPECT_EQ(playerInfo.getPartner(partner)->getJinJie(), 2);
+
+    const std::uint32_t better = recruit(first, 5), least = recruit(first, 2);
+    advance(partner);
+    EXPECT_EQ(playerInfo.getPartner(partner)->getJinJie(), 3);
+    EXPECT_TRUE(playerInfo.getPartner(better));
+    EXPECT_TRUE(playerInfo.getPartner(deployed));
+    EXPECT_FALSE(playerInfo.getPartner(least));
+}
+
+TEST_F(PartnerGrowth, DetailsTellWhichStepOpensATalent) {
+    constexpr std::uint16_t thirdStep = 220;
+    openOver(director.runningScene(), partnerDetailedWindow, thirdStep);
+    const auto* const list = partnerDetailedWindow.layout().get<KXDataList>("partnertip_scrollview");
+    std::string locked;
+    for (std::size_t row = 0; row < list->count(); ++row) {
+        const std::string& text = list->item(row)->get<TextLabel>("labXianYuanDes")->text();
+        if (text.starts_with("(")) locked += text.substr(0, text.find(")") + 1);
+    }
+    EXPECT_EQ(locked, "(进阶4可解锁)(进阶5可解锁)(进阶6可解锁)");
+}

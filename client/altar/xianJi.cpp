@@ -46,7 +46,6 @@ XianJiScene::PartnerAry XianJiScene::mayBeOffered() const {
 }
 
 void XianJiScene::takeSeat(const Partner& partner) {
-    if (std::ranges::count(now_->offerings, partner.partnerID)) return;
     const auto seat = std::ranges::find(now_->offerings, 0);
     if (seat == now_->offerings.end()) return;
     if (partner.EquipmentBar.Count()) return alert.show(GameString::XianJi_HadEquipment);

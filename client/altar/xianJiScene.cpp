@@ -11,6 +11,7 @@
 #include "client/lib/commonLib.h"
 #include "client/lineup/formationData.h"
 #include "client/menu/wayIn.h"
+#include "client/partner/partnerDetailedWindow.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/bitmapLabel.h"
@@ -76,15 +77,20 @@ void XianJiScene::showHeads() {
                    [this, partnerID] { tapHead(partnerID); });
         actionManage.setPartnerZhiYeIcon(row.get<Sprite>("imgZhiYe"), partner->MobileItemID);
         row.get("imgZhan")->setVisible(formationData.partnerIsFormation(partnerID));
-        row.get("imgFangDaJing")
-            ->setVisible(partnerID == now_->heirID || std::ranges::count(now_->offerings, partnerID) > 0);
+        row.get("imgFangDaJing")->setVisible(isChosen(partnerID));
     });
+}
+
+bool XianJiScene::isChosen(std::int64_t partnerID) const {
+    return now_->tab == XianJi ? std::ranges::count(now_->offerings, partnerID) > 0 : partnerID == now_->heirID;
 }
 
 void XianJiScene::tapHead(std::int64_t partnerID) {
     dataChanged();
     const auto partner = playerInfo.getPartner(partnerID);
     if (!partner) return;
+    // Whoever is chosen already tells more about himself.
+    if (isChosen(partnerID)) return openOver(layer(4), partnerDetailedWindow, partner);
     if (now_->tab == XianJi)
         takeSeat(*partner);
     else

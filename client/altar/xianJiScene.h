@@ -38,6 +38,7 @@ private:
     void openTab(std::size_t tab);
     void showHeads();
     void tapHead(std::int64_t partnerID);
+    bool isChosen(std::int64_t partnerID) const;
 
     // --- offerings
     PartnerAry mayBeOffered() const;

@@ -36,6 +36,7 @@ void report(const std::string& figure, double value, double target, const std::s
     report(figure, text(value), text(target), value <= target, against);
 }
 
+void measureBattle();
 void measureFights();
 void measureFrame();
 void measureTables();
@@ -54,5 +55,6 @@ int main(int count, char** arguments) {
     engine::display.openWindow("", 1024, 768, true);
     measureFrame();
     measureWindow();
+    measureBattle();
     return allWithin ? 0 : 1;
 }

@@ -130,5 +130,8 @@ void measureStart() {
            fmt::format("an empty window: {:.2f} s", window.seconds));
     report("memory at the home hub", play("until btnLogin\nopen home\nwait 5").megabytes - window.megabytes, 200, "MB",
            fmt::format("an empty window, not counted: {:.0f} MB", window.megabytes));
+    report("memory in a fight",
+           play("until btnLogin\nopen home\nwait 5\nopen battle\nuntil talks\nwait 15").megabytes - window.megabytes,
+           200, "MB", "");
     report("a still screen", restingLogin(), 5, "%", "a core, drawing in software");
 }

@@ -6,6 +6,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
 #include "client/loading/loadingWindow.h"
+#include "engine/audio.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/mainThread.h"
@@ -98,14 +99,49 @@ TEST_F(BattleSceneTest, ASkippedTrialIsFoughtToItsEnd) {
     EXPECT_TRUE(ended);
 }
 
-TEST_F(BattleSceneTest, ALogOutEndsItOnceAndLeavesNothing) {
-    begin(BattleSource::Instance, {.waves = {{"<0,311>"}}});
-    watch(12);
-    ASSERT_TRUE(battleScene.getBattleMap());
-    refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
+TEST_F(BattleSceneTest, ALogOutEndsItAtAnyMomentAndLeavesNothing) {
+    const auto serverFight = [&] {
+        battleScene.setBattleSource(BattleSource::Area, tells());
+        fightMonsters(account, "<0,311>", {GetGameItemType::Item, 126, 2});
+        serve();
+    };
+    const std::function<void()> fights[] = {
+        [&] {
+            begin(BattleSource::Instance, {.waves = {{"battleData1"}, {"battleData2"}}});
+        },
+        [&] {
+            begin(BattleSource::ShiLian, {.waves = {{"<0,311>"}, {"<0,311>"}}});
+        },
+        serverFight};
+    for (const auto& fight : fights)
+        for (const double seconds : {0., 1.5, 4., 7., 11., 16., 22., 30., 45.}) {
+            ended.reset();
+            fight();
+            ASSERT_TRUE(battleScene.isOpen());
+            watch(seconds);
+            refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
+            const bool over = ended.has_value();
+            EXPECT_FALSE(battleScene.isOpen()) << seconds;
+            EXPECT_EQ(director.timeScale(), 1) << seconds;
+            EXPECT_EQ(audio.musicVolume(), 1) << seconds;
+            director.popToRootScene();
+            watch(5);
+            EXPECT_EQ(ended.has_value(), over) << "told after the log-out at " << seconds;
+            if (over) break;
+        }
+}
+
+TEST_F(BattleSceneTest, AFightThatNobodyArmedIsTheServersOwn) {
+    begin(BattleSource::Instance, {.waves = {{"<0,911><1,913><2,912>"}}});
+    watch();
+    ASSERT_EQ(ended, BattleResult::Lose);
+    ended.reset();
+    fightMonsters(account, "<0,311>", {});
+    serve();
+    ASSERT_TRUE(battleScene.isOpen());
+    EXPECT_FALSE(battleScene.getIsPVE());
+    watch(120);
     EXPECT_FALSE(battleScene.isOpen());
-    EXPECT_EQ(director.timeScale(), 1);
-    watch(5);
 }
 
 TEST_F(BattleSceneTest, WhatCannotBeShownIsRefused) {

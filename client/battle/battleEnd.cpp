@@ -4,6 +4,7 @@
 #include "client/battle/battleMap.h"
 #include "client/battle/battleScene.h"
 #include "client/battle/heroes.h"
+#include "client/guide/guideWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/director.h"
@@ -23,7 +24,7 @@ void BattleScene::endBattlePlay() {
     if (plan.report) plan.report(result, record().totalHurtValueOfSelf);
     if (result != BattleResult::Win) return lose(result);
     // A stage of the campaign waits until the server has settled it.
-    if (armed_->source == BattleSource::Instance) return;
+    if (armed_->source == BattleSource::Instance && getIsPVE()) return;
     Settlement usual = settlementOf(armed_->source);
     usual.rewards = [this] { return armed_->drop ? std::vector{*armed_->drop} : std::vector<Reward>{}; };
     settle(plan.settlement.value_or(usual));
@@ -63,7 +64,9 @@ void BattleScene::showDrop() {
 }
 
 void BattleScene::endInstance(const Settlement& settlement) {
-    if (isOpen() && armed_->source == BattleSource::Instance) settle(settlement);
+    if (!isOpen() || armed_->source != BattleSource::Instance) return;
+    guideWindow.battleEnded();
+    settle(settlement);
 }
 
 void BattleScene::settle(Settlement settlement) {
@@ -95,5 +98,6 @@ void BattleScene::lose(BattleResult::Value result) {
 void BattleScene::finish(BattleResult::Value result, bool again) {
     const auto ended = std::exchange(armed_->ended, nullptr);
     popScene();
+    armed_->plan = {};  // a fight that the server starts by itself brings its own
     if (ended) ended(result, again);
 }

@@ -79,6 +79,11 @@ const SampleWindow treasure("battleTreasure", [] {
     fight(BattleSource::Instance,
           {.waves = {{"<0,911><1,913><2,912>"}}, .lineUp = heroes(9, {1, 9, 17, 33, 41, 49}, fan), .map = 9});
 });
+const SampleWindow boss("battleBoss", [] {
+    fight(BattleSource::Instance, {.waves = {{"<0,311><1,316>"}}, .lineUp = strongHeroes(), .map = 9});
+});
+// The small server's `battle` then sends the fight.
+const SampleWindow rival("battleRival", [] { battleScene.setBattleSource(BattleSource::Area, ended, "黑山老妖"); });
 const SampleWindow story("battleStory", [] {
     fight(BattleSource::Instance, {.waves = {{"battleData1"}}, .lineUp = heroes(1, {217}), .map = 3});
 });

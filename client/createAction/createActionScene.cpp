@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/battle/battleScene.h"
 #include "client/common/sceneManage.h"
 #include "client/createRole/createNameWindow.h"
 #include "client/guide/guideWindow.h"
@@ -16,9 +17,18 @@
 static void startFirstBattle() {
     if (!guideWindow.isAt(MainStepType::FuBen1Battle)) return;
     playerInfoData.isLevelUp() = false;
-    // Battles aren't there yet: this one is over at once.
-    guideWindow.goNextStep();
-    homeScene.refreshGuide();
+    const auto ended = [](BattleResult::Value, bool) {
+        guideWindow.goNextStep();
+        homeScene.refreshGuide();
+    };
+    // Nobody settles it yet: it brings nothing.
+    const auto report = [](BattleResult::Value result, std::uint64_t) {
+        if (result == BattleResult::Win) battleScene.endInstance({});
+    };
+    constexpr int mountain = 3;
+    battleScene.setBattleSource(BattleSource::Instance, ended, "",
+                                {.waves = {{"battleData1"}}, .report = report, .map = mountain});
+    sceneManage.gotoScene(SceneID::BattleSceneID);
 }
 
 void CreateActionScene::build() {

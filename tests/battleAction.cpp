@@ -6,6 +6,7 @@
 #include "client/battle/battlePlayer.h"
 #include "client/battle/battleSceneData.h"
 #include "engine/director.h"
+#include "engine/figure.h"
 #include "engine/random.h"
 #include "model/enumerations.h"
 
@@ -90,5 +91,11 @@ TEST_F(AnyFight, EveryActionEndsOnceAndLeavesTheFieldAsTheRecordHasIt) {
         stepAllActions(0.1f);
         ASSERT_EQ(reports, 1) << "action " << number;
         emptyGraveyard();
+        if (number % 5) continue;
+        stepAllActions(1);
+        map->eachPlayer([](BattlePlayer& player) {
+            const bool gone = player.get<Figure>("battlePlayer_1")->opacity() == 0;
+            EXPECT_EQ(gone, player.isDie()) << "whoever has no life left lies down";
+        });
     }
 }

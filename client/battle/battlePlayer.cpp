@@ -81,7 +81,7 @@ void BattlePlayer::injuredAction(std::uint32_t hurt, std::uint8_t stateValue, st
         return;
     }
     if (stateValue & HitState::dodged) return play("shanbi", std::move(ended));
-    if (!changeHP(-std::int64_t{hurt}, stateValue & HitState::critical)) return play("playerDie", std::move(ended));
+    if (!changeHP(-std::int64_t{hurt}, false, stateValue)) return play("playerDie", std::move(ended));
     showEffect(stateValue & HitState::blocked ? "buff/buff_gedang" : "buff/buff_quxue");
     play("playerInjured", std::move(ended));
 }
@@ -91,25 +91,31 @@ void BattlePlayer::addHpAction(std::uint32_t addHp, std::uint8_t stateValue, std
         if (ended) ended();
         return;
     }
-    changeHP(addHp, stateValue & HitState::critical);
+    changeHP(addHp, true, stateValue);
     showEffect("buff/buff_zhiliao");
     play("playerAddHp", std::move(ended));
 }
 
-bool BattlePlayer::changeHP(std::int64_t by, bool critical) {
+void BattlePlayer::dotAction(std::uint32_t hurt) {
+    if (!isDie() && !changeHP(-std::int64_t{hurt}, false, 0)) play("playerDie");
+}
+
+bool BattlePlayer::changeHP(std::int64_t by, bool heals, std::uint8_t stateValue) {
     if (isDie()) return false;
     // Who is to live on doesn't fall half-way, whatever the hits add up to.
     curHP_ = std::max<std::int64_t>(curHP_ + by, mobile_->CurHP > 0 ? 1 : 0);
     showHP();
 
-    const bool hurts = by < 0 || (by == 0 && !critical);
-    const char* const look = critical && hurts ? "buff/buff_baoji" : "battleNumber";
-    Point place = middle() + Point{0, 70 * scaleX()};
+    // A block says so above the number.
+    const bool critical = !heals && (stateValue & HitState::critical);
+    Point place = middle() + Point{0, (stateValue & HitState::blocked ? 15 : 70) * scaleX()};
     place.y = std::min(place.y, numberLayer_.size().height - (critical ? 190 : 110));  // it rises from there
-    const auto* const number = actionManage.createCCBAction(look, &numberLayer_, place);
+    auto* const number =
+        actionManage.createCCBAction(critical ? "buff/buff_baoji" : "battleNumber", &numberLayer_, place);
     auto* const digits = number->get<BitmapLabel>("digital_number");
-    if (!hurts) digits->setFont("battle/healing");
-    digits->setText(fmt::format("{}{}", critical && hurts ? "" : hurts ? "-" : "+", std::abs(by)));
+    if (heals) digits->setFont("battle/healing");
+    if (heals && (stateValue & HitState::critical)) number->setScale(1.3f);
+    digits->setText(fmt::format("{}{}", heals ? "+" : critical ? "" : "-", std::abs(by)));
     if (isDie()) removeAllBufAction();
     return !isDie();
 }

@@ -35,8 +35,8 @@ public:
     void injuredAction(std::uint32_t hurt, std::uint8_t stateValue = 0, std::function<void()> ended = nullptr);
     void addHpAction(std::uint32_t addHp, std::uint8_t stateValue = 0, std::function<void()> ended = nullptr);
     // Taken or given by a buff: no more than a number.
-    void dotAction(std::uint32_t hurt) { changeHP(-std::int64_t{hurt}, false); }
-    void hotAction(std::uint32_t addHp) { changeHP(addHp, false); }
+    void dotAction(std::uint32_t hurt);
+    void hotAction(std::uint32_t addHp) { changeHP(addHp, true, 0); }
 
     // --- buffs come and go with an action; showBuf() shows those that have come since the last one.
     void addBufAction(std::uint8_t bufId);
@@ -65,7 +65,7 @@ private:
 
     void ended();
     // Answers false if it was his end.
-    bool changeHP(std::int64_t by, bool critical);
+    bool changeHP(std::int64_t by, bool heals, std::uint8_t stateValue);
     void showHP();
 
     std::shared_ptr<Mobile> mobile_;

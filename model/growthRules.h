@@ -24,5 +24,10 @@ constexpr std::uint32_t devotedExp(const PartnerTemplateRow& info, std::uint16_t
     return level * 10u + byQuality;
 }
 
+// Pieces of a partner that make a whole one.
+constexpr std::uint32_t shredsNeeded(const PartnerTemplateRow& info) {
+    return info.quality < PartnerQuality::silver ? 15 : 30;
+}
+
 // Coins for the advance from a step to the next one.
 constexpr std::uint32_t advanceCoins(int step) { return 20000u << step; }

@@ -24,6 +24,13 @@ GameContainer::Item makeItem(const packet::Item& row, const std::shared_ptr<Part
 
 }  // namespace
 
+std::shared_ptr<PlayerItem> ItemDataModule::findItem(std::uint32_t itemID) const {
+    if (const auto item = playerInfo.getBag().getPlayerItemByID(itemID)) return item;
+    for (const auto& partner : playerInfo.getSortPartnerAry())
+        if (const auto item = partner->EquipmentBar.getPlayerItemByID(itemID)) return item;
+    return nullptr;
+}
+
 // ---- Requests
 
 void ItemDataModule::sendRemoveItem(std::uint8_t pos) { clientNet.send(packet::RemoveItem{0, pos}); }

@@ -1,13 +1,19 @@
 #pragma once
+#include <memory>
 #include <vector>
 
 #include "model/packets/item.h"
 #include "model/packets/itemEquipment.h"
 #include "model/tables/itemTables.h"
 
+struct PlayerItem;
+
 // What happens to the player's items. Requests check nothing: the screens that send them do. Positions are those of the
 // bag. Equipment is addressed by partner and slot (EquipmentType); partner 0 stands for the bag.
 inline struct ItemDataModule {
+    // In the bag or worn; nullptr if he has it no more.
+    std::shared_ptr<PlayerItem> findItem(std::uint32_t itemID) const;
+
     // --- the bag
     void sendRemoveItem(std::uint8_t pos);
     void sendSortItem();

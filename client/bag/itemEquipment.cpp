@@ -5,19 +5,9 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/clientNet.h"
-#include "engine/gameTable.h"
-#include "engine/lookUp.h"
-#include "engine/table.h"
+#include "model/itemRules.h"
 
 namespace {
-
-// By subtype and level.
-const FromTables<std::map<std::pair<int, int>, StrengthenConsumption>> strengthenCosts{+[] {
-    std::map<std::pair<int, int>, StrengthenConsumption> costs;
-    for (const auto& row : readTable<StrengthenConsumption>("xml/strengthenconsumption.xml"))
-        costs[{row.subtype, row.itemlv}] = row;
-    return costs;
-}};
 
 GameContainer* barOf(std::uint32_t partnerID) {
     const auto partner = playerInfo.getPartner(partnerID);
@@ -142,7 +132,5 @@ void ItemDataModule::receiveBaoShiHeCheng(const packet::BaoShiHeChengDone& answe
 }
 
 std::uint32_t ItemDataModule::getStrengthConsumptionCost(std::uint8_t subType, int level, int quality) const {
-    const StrengthenConsumption* const row = lookUp(*strengthenCosts, std::pair<int, int>(subType, level));
-    const auto column = static_cast<std::size_t>(quality - 1);
-    return row && column < row->quality.size() ? row->quality[column] : 0;
+    return strengthenCost(subType, level, quality);
 }

@@ -1,28 +1,26 @@
 #include "client/common/rewardDetails.h"
 
-#include "client/bag/itemTemplateData.h"
+#include "client/bag/itemDetailedWindow.h"
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerDetailedWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
-#include "model/enumerations.h"
+#include "model/growthRules.h"
 
 bool hasDetails(const Reward& reward) { return !rewardName(reward).empty(); }
 
-// The popup of items takes its place here.
 void showDetails(Node* over, const Reward& reward) {
     if (!hasDetails(reward)) return;
     if (reward.type == GetGameItemType::Partner) return openOver(over, partnerDetailedWindow, reward.itemID);
+    if (reward.type == GetGameItemType::Item) return openOver(over, itemDetailedWindow, reward.itemID);
     openOver(over, itemEasyDesTip, reward);
 }
 
 static std::string describe(const Reward& reward) {
     if (reward.type == GetGameItemType::Point) return GameString::PlayerPointDes[reward.itemID];
-    if (reward.type == GetGameItemType::Item) return itemTemplateData.getItemTemplate(reward.itemID)->des;
     const PartnerItemInfo& partner = *partnerInfoData.getPartnerItemInfo(reward.itemID);
-    const int shreds = partner.quality < PartnerQuality::silver ? 15 : 30;
-    return format(GameString::itemEasyDesTip_shred, shreds, partner.name);
+    return format(GameString::itemEasyDesTip_shred, shredsNeeded(partner), partner.name);
 }
 
 void ItemEasyDesTip::pushWindow(const Reward& reward) {

@@ -63,7 +63,8 @@ bool GameServer::poll() {
 void GameServer::receive(Transport::Session session, const engine::Frame& packet) {
     if (packet.packetID == cutAt_) {
         cutAt_ = 0;
-        return transport_.close(session);
+        transport_.close(session);
+        if (!cutsAnswers_) return;
     }
     const Service* service = firstService;
     while (service && service->packetID_ != packet.packetID) service = service->next_;

@@ -72,8 +72,8 @@ public:
     std::uint64_t newPlayerID();
     std::list<Account>& accounts() { return accounts_; }
 
-    // Ends the link on which this packet comes next, instead of answering it.
-    void cutAt(std::uint16_t packetID) { cutAt_ = packetID; }
+    // Ends the link on which this packet comes next: before it is served, or with the answers still on their way.
+    void cutAt(std::uint16_t packetID, bool served = false) { cutAt_ = packetID, cutsAnswers_ = served; }
 
     // True if it did anything.
     bool poll();
@@ -87,6 +87,7 @@ private:
     std::list<Account> accounts_;
     std::unordered_map<Transport::Session, Account*> players_;
     std::uint16_t cutAt_ = 0;
+    bool cutsAnswers_ = false;
     int today_;
     std::optional<SavedGame> savedGame_;
     Transport transport_;

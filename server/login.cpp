@@ -44,10 +44,10 @@ const engine::ServerWord loginWord("login", [](const std::vector<std::string>& w
     if (!refusingAll.empty() && !refusals.contains(refusingAll)) throw std::runtime_error("no such refusal");
 });
 
-// The link breaks: now, or when a certain packet comes.
+// The link breaks: now, when a certain packet comes ("cut 301"), or when it has been served ("cut 301 served").
 const engine::ServerWord cut("cut", [](const std::vector<std::string>& words) {
     GameServer& server = GameServer::running();
-    if (!words.empty()) return server.cutAt(static_cast<std::uint16_t>(std::stoi(words[0])));
+    if (!words.empty()) return server.cutAt(static_cast<std::uint16_t>(std::stoi(words[0])), words.size() > 1);
     server.transport().setOpen(false);
     server.transport().setOpen(true);
 });

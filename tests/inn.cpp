@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <array>
 
+#include "client/common/smallLoading.h"
 #include "client/inn/draws.h"
 #include "client/partner/partnerInfoData.h"
 #include "engine/clock.h"
@@ -7,6 +9,7 @@
 #include "server/bag.h"
 #include "server/partner.h"
 #include "tests/playing.h"
+#include "tests/wholeClient.h"
 
 using namespace XianGuanHuoBanType;
 
@@ -30,6 +33,9 @@ struct Inn : Playing {
     std::uint32_t ingots() { return pointOf(account, PlayerPoint::PT_YuanBao); }
     static int qualityOf(std::uint16_t templateID) { return findPartnerTemplate(templateID)->quality; }
 };
+
+// The whole client, since a link that breaks has to come back.
+class BrokenLink : public WholeClient {};
 
 }  // namespace
 
@@ -73,4 +79,26 @@ TEST_F(Inn, NothingIsGivenForNothing) {
     serve();
     EXPECT_EQ(partnersOf(account).size(), partners) << "the free flag alone gives nothing";
     EXPECT_TRUE(recruit(YuanBao88, 10).empty()) << "ten come for the dearest incense only";
+}
+
+TEST_F(BrokenLink, ADrawIsPaidAndGivenOrNeither) {
+    start();
+    comeIn("lanhe", "青山客");
+    Account& account = *server.findPlayer(playerInfo.getPlayerID());
+    givePoint(account, PlayerPoint::PT_YuanBao, 9000);
+    // Ingots, partners and draws, as the server has them; the client has to agree.
+    const auto drawTen = [&](const std::string& cut) {
+        play(cut);
+        draw(YuanBao288, 10);
+        play("wait 3");
+        const std::array<std::size_t, 3> held{pointOf(account, PlayerPoint::PT_YuanBao), partnersOf(account).size(),
+                                              account.of<Player>().info.tianMuXiang};
+        const std::array<std::size_t, 3> shown{playerInfo.getYuanBao(), playerInfo.getSortPartnerAry().size(),
+                                               static_cast<std::size_t>(playerInfo.getTianMuXiang())};
+        EXPECT_EQ(held, shown) << cut;
+        EXPECT_FALSE(smallLoading.isLoading());
+        return held;
+    };
+    EXPECT_EQ(drawTen("server cut 301"), (std::array<std::size_t, 3>{9500, 4, 0})) << "the request was lost";
+    EXPECT_EQ(drawTen("server cut 301 served"), (std::array<std::size_t, 3>{9500 - 2736, 14, 10})) << "the answer was";
 }

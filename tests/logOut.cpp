@@ -9,18 +9,8 @@
 #include "tests/wholeClient.h"
 
 namespace {
-// Players with a role, all the way into the real hub.
-class LogOut : public WholeClient {
-protected:
-    void comeIn(const std::string& account, const std::string& role) {
-        play("until btnLogin\nserver role test@@" + account + " " + role + "\ntap btnReset\ntap account\ntype " +
-             account +
-             "\ntap password\ntype secret\ntap btnLogin\nuntil btnLoginSDK\ntap btnLoginSDK\nuntil btnHeadBg\nwait 1\n"
-             "expect labPlayerName " +
-             role);
-    }
-    static int gems() { return playerInfo.getBag().getPlayerItemNumByItemTemplateID(430); }
-};
+class LogOut : public WholeClient {};
+int gems() { return playerInfo.getBag().getPlayerItemNumByItemTemplateID(430); }
 }  // namespace
 
 TEST_F(LogOut, TheNextPlayerSeesNothingOfTheLastOne) {

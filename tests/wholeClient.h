@@ -28,6 +28,14 @@ protected:
     ~WholeClient() override { director.forgetAllScenes(); }
 
     void start() { sceneManage.gotoScene(SceneID::LoginSceneID); }
+    // A player with a role, all the way into the real hub.
+    void comeIn(const std::string& account, const std::string& role) {
+        play("until btnLogin\nserver role test@@" + account + " " + role + "\ntap btnReset\ntap account\ntype " +
+             account +
+             "\ntap password\ntype secret\ntap btnLogin\nuntil btnLoginSDK\ntap btnLoginSDK\nuntil btnHeadBg\nwait 1\n"
+             "expect labPlayerName " +
+             role);
+    }
     void play(const std::string& lines) {
         const std::string path = folder + "test.script";
         std::ofstream(path) << lines;

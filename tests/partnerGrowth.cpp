@@ -5,10 +5,12 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerJinJieWindow.h"
 #include "client/partner/partnerShengJiWindow.h"
+#include "client/partner/shengXingWindow.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/format.h"
+#include "engine/progressTimer.h"
 #include "engine/textLabel.h"
 #include "engine/touch.h"
 #include "server/bag.h"
@@ -154,6 +156,27 @@ TEST_F(PartnerGrowth, TheLeastOfHisKindIsGivenUpForAnAdvance) {
     EXPECT_TRUE(playerInfo.getPartner(better));
     EXPECT_TRUE(playerInfo.getPartner(deployed));
     EXPECT_FALSE(playerInfo.getPartner(least));
+}
+
+TEST_F(PartnerGrowth, TheBarOfHisStarsRuns) {
+    openOver(director.runningScene(), shengXingWindow, hero);
+    director.frame(0);
+    const auto* const bar = shengXingWindow.layout().get<ProgressTimer>("progress_expBar");
+    const auto answer = [&](std::uint8_t stars, std::uint32_t exp) {
+        partnerInfoData.receiveShengXingPartner({hero, stars, exp});
+        dataChanged();
+        director.frame(0.05f);
+    };
+    answer(1, 400);
+    EXPECT_GT(bar->percentage(), 0);
+    EXPECT_LT(bar->percentage(), 50);
+    director.frame(0.2f);
+    EXPECT_EQ(bar->percentage(), 50);
+    answer(2, 0);
+    EXPECT_GT(bar->percentage(), 50) << "it runs full before it begins anew";
+    director.frame(0.2f);
+    EXPECT_EQ(bar->percentage(), 0);
+    EXPECT_TRUE(partnerChange.isOpen());
 }
 
 TEST_F(PartnerGrowth, DetailsTellWhichStepOpensATalent) {

@@ -104,7 +104,7 @@ void XianJiScene::immolate(const std::vector<std::int64_t>& partnerIDs, bool all
     const auto answered = [this, all](std::uint32_t daoHun) {
         now_->offerings = {};
         now_->daoHun = daoHun;
-        if (all) return alert.show(format(GameString::XianJi_GetHun, daoHun));
+        if (all) return;
         get("animationxianji")->setVisible(true);
         get<Layout>("animationxianji")->run("tl_xianji");
     };

@@ -6,6 +6,7 @@
 
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/money.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/lib/commonLib.h"
@@ -14,7 +15,6 @@
 #include "client/partner/partnerDetailedWindow.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
-#include "engine/bitmapLabel.h"
 #include "engine/dataList.h"
 #include "engine/format.h"
 #include "engine/sprite.h"
@@ -50,12 +50,9 @@ void XianJiScene::openTab(std::size_t tab) {
 }
 
 void XianJiScene::showData() {
-    const auto money = [this](const char* label, std::uint32_t amount) {
-        setCCLabelBMFont(get<BitmapLabel>(label), amount);
-    };
-    money("labPlayerTongQian", playerInfo.getGold());
-    money("labYuanBao", playerInfo.getYuanBao());
-    money("labDaoHun", playerInfo.getDaoHun());
+    showMoney(get("coins"), PlayerPoint::PT_GameToken, playerInfo.getGold());
+    showMoney(get("ingots"), PlayerPoint::PT_YuanBao, playerInfo.getYuanBao());
+    showMoney(get("soul"), PlayerPoint::PT_DaoHun, playerInfo.getDaoHun());
     get("btnChuanCheng")->setVisible(now_->tab == ChuanCheng || !mayInherit().empty());
     // Nobody advances here: no table says what the altar could make of him.
     for (const char* const name : {"partnerList", "btnFunction"}) get(name)->setVisible(now_->tab != JinJie);

@@ -8,7 +8,7 @@
 
 void showMoney(Node* money, int pointType, std::uint32_t amount) {
     actionManage.createPlayerPointIcon(money->get<Sprite>("icon"), pointType);
-    setCCLabelBMFont(money->get<BitmapLabel>("number"), amount);
+    money->get<BitmapLabel>("number")->setText(std::to_string(amount));
 }
 
 void showPrice(Node* money, int pointType, std::uint32_t price) {

@@ -3,7 +3,7 @@
 
 #include "client/client.h"
 
-// Fills a <money> of a layout: the sign of a currency (PlayerPoint) and an amount.
+// Fills a <money> of a layout: the sign of a currency (PlayerPoint) and an amount, to the last coin.
 void showMoney(Node* money, int pointType, std::uint32_t amount);
 // The same for a price: in red as long as the player can't pay it.
 void showPrice(Node* money, int pointType, std::uint32_t price);

@@ -14,8 +14,8 @@
 std::vector<MingJiang> generalsInOrder() {
     std::vector<MingJiang> generals;
     for (const auto& [fuid, general] : partnerInfoData.getMingJiangListAry()) generals.push_back(general);
-    std::ranges::stable_sort(generals, std::greater{}, [](const MingJiang& general) {
-        return partnerInfoData.getPartnerQualityByID(general.fuid);
+    std::ranges::sort(generals, std::greater{}, [](const MingJiang& general) {
+        return std::pair(partnerInfoData.getPartnerQualityByID(general.fuid), general.fuid);
     });
     return generals;
 }

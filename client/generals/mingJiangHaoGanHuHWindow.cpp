@@ -5,7 +5,7 @@
 #include "client/common/alert.h"
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
-#include "client/lib/colorLib.h"
+#include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/lookUp.h"
@@ -26,9 +26,11 @@ int levelOf(std::uint32_t fuid) {
 void MingJiangHaoGanHuHWindow::pushWindow(std::uint32_t fuid) {
     openList();
     now_->first = fuid;
+    setText("windowTitle", "好感互换");
     get("nodeMingJiangLu")->setVisible(false);
     get("nodeHuHuan")->setVisible(true);
     onTap("btnHaoGanHuHuan", [this] { exchange(); });
+    addMaskLayer(*get("nodeChengGong"), false);
     for (const char* const button : {"btnChengGongClose", "btnChengGongQueDing"})
         onTap(button, [this] { get("nodeChengGong")->setVisible(false); });
 }
@@ -49,16 +51,13 @@ void MingJiangHaoGanHuHWindow::showData() {
     const int first = levelOf(now_->first), second = levelOf(now_->second);
     const std::pair<const char*, int> levels[] = {
         {"partnerLeft1", first}, {"partnerRight1", second}, {"partnerLeft2", second}, {"partnerRight2", first}};
-    for (const auto& [node, level] : levels) {
-        setText(node, std::to_string(level));
-        get(node)->setVisible(now_->second);
-    }
+    for (const auto& [node, level] : levels) setText(node, std::to_string(level));
+    get("nodeLevels")->setVisible(now_->second);
+    get("labPick")->setVisible(!now_->second);
     for (const auto& [slot, fuid] : {std::pair{"btnPuTongAward1", now_->first}, {"btnPuTongAward2", now_->second}}) {
         const PartnerItemInfo* const info = firstStep(fuid);
-        get(slot)->setVisible(info);
-        if (info) showReward(get(slot), {GetGameItemType::Partner, info->itemID, 1}, nullptr);
+        showReward(get(slot), info ? Reward{GetGameItemType::Partner, info->itemID, 1} : Reward{}, nullptr);
     }
-    get("price")->setVisible(now_->second);
     showPrice(get("price"), PlayerPoint::PT_YuanBao, price());
 }
 

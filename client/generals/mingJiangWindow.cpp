@@ -88,6 +88,8 @@ void MingJiangWindow::pushWindow() {
     };
     onTap("btnShuXing", [showPanel] { showPanel(true); });
     onTap("btnShouQi", [showPanel] { showPanel(false); });
+    onTap("btnPre", [this] { turn(-1); });
+    onTap("btnNext", [this] { turn(1); });
     onTap("btnYiJianZengSong", [this] { giveAll(); });
     onTap("btnMingJiangLu", [this] {
         mingJiangLuWindow.setEndFun([this](std::optional<std::uint32_t> fuid) {
@@ -126,7 +128,7 @@ void MingJiangWindow::showAffinity(const MingJiang& general) {
     setText("exp_digital1", std::to_string(general.haoGanExp));
     setText("exp_digital2", std::to_string(next ? next->exp : 0));
     setText("digital_haoGanValue", std::to_string(general.haoGanLevel));
-    if (!now_->fills) get<ProgressTimer>("progress_expBar")->setPercentage(percentOf(general));
+    now_->affinity.show(*get<ProgressTimer>("progress_expBar"), percentOf(general));
 }
 
 void MingJiangWindow::showBonuses(const MingJiang& general) {
@@ -159,21 +161,24 @@ void MingJiangWindow::showGifts() {
 
 void MingJiangWindow::swiped(Point from, Point to) {
     const Point way = to - from;
-    if (std::fabs(way.y) >= 50 || std::fabs(way.x) <= 20 || !get("nodeSwipe")->covers(to)) return;
+    if (std::fabs(way.y) < 50 && std::fabs(way.x) > 20 && get("nodeSwipe")->covers(to)) turn(way.x > 0 ? -1 : 1);
+}
+
+void MingJiangWindow::turn(int way) {
     const auto generals = generalsInOrder();
     const auto place = std::ranges::find(generals, now_->fuid, &MingJiang::fuid);
-    if (place == generals.end()) return;
-    if (way.x > 0 && place != generals.begin()) turnTo(std::prev(place)->fuid, -1);
-    if (way.x < 0 && std::next(place) != generals.end()) turnTo(std::next(place)->fuid, 1);
+    if (place == generals.end() || place == (way < 0 ? generals.begin() : std::prev(generals.end()))) return;
+    turnTo(std::next(place, way)->fuid, way);
 }
 
 void MingJiangWindow::turnTo(std::uint32_t fuid, int way) {
     const std::uint32_t before = std::exchange(now_->fuid, fuid);
+    now_->affinity = {};
     dataChanged();
     if (!way) return;
     // The one who was there leaves to one side, the next one comes from the other.
     constexpr float seconds = 0.4f;
-    const float width = get("nodeSwipe")->size().width / 2;
+    const float width = get("nodeStage")->size().width / 2;
     auto* const leaving = get<Sprite>("imgAvatar1");
     auto* const coming = get<Sprite>("imgAvatar2");
     const Point middle{width, coming->position().y};
@@ -224,26 +229,8 @@ void MingJiangWindow::answered(const MingJiang& before) {
     for (const FairyMagicRow& row : rows)
         if (row.level > before.haoGanLevel && row.level <= general->haoGanLevel) {
             const auto [property, value] = bonusOf(row);
-            propChange.addNotice(property, static_cast<int>(value), get("imgAvatar2"));
+            propChange.addNotice(property, static_cast<int>(value), get("nodeSwipe"));
         }
-    fillBar(percentOf(*general), levels > 0);
-}
-
-// A level gained runs the bar full before it shows what is left over.
-void MingJiangWindow::fillBar(float percent, bool full) {
-    constexpr float secondsForAll = 0.2f;
-    auto* const bar = get<ProgressTimer>("progress_expBar");
-    const float from = full ? 0 : bar->percentage();
-    std::vector<std::shared_ptr<Action>> steps;
-    if (full) {
-        steps.push_back(progressTo(secondsForAll * (100 - bar->percentage()) / 100, 100));
-        steps.push_back(call([bar] { bar->setPercentage(0); }));
-    }
-    steps.push_back(progressTo(secondsForAll * std::fabs(percent - from) / 100, percent));
-    steps.push_back(call([this] { now_->fills = false; }));
-    now_->fills = true;
-    bar->stopAllActions();
-    bar->runAction(sequence(std::move(steps)));
 }
 
 static const WayIn wayIn({.system = SysytemID::MingJiang, .door = opens(mingJiangWindow)});

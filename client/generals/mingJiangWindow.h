@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "client/common/runningBar.h"
 #include "client/lib/window.h"
 #include "client/partner/partnerInfoData.h"
 
@@ -16,18 +17,18 @@ private:
     void showBonuses(const MingJiang& general);
     void showGifts();
     const MingJiang* shown() const;
-    void turnTo(std::uint32_t fuid, int way = 0);  // 1 for the next one, -1 for the one before
     void swiped(Point from, Point to);
+    void turn(int way);  // 1 for the next one, -1 for the one before
+    void turnTo(std::uint32_t fuid, int way = 0);
 
     void giveOne(std::uint32_t itemID);
     void giveAll();
     void answered(const MingJiang& before);
-    void fillBar(float percent, bool full);
 
     struct State {
         std::uint32_t fuid = 0;
         Point touchStart;
-        bool fills = false;  // the bar is on its way
+        RunningBar affinity;
     };
     PerOpening<State> now_{*this};
 };

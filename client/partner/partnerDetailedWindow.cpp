@@ -120,12 +120,9 @@ void PartnerDetailedWindow::showData() {
 
 void PartnerDetailedWindow::showValues(const Partner& partner) {
     const PartnerItemInfo& info = *partner.partnerItemInfo;
-    setText("labAttack", std::to_string(partner.Attack));
-    setText("labDefense", std::to_string(partner.Defense));
-    setText("labHp", std::to_string(partner.HP));
-    setText("labAttackGrow", format("+%d", info.GrowAttack));
-    setText("labDefenseGrow", format("+%d", info.GrowDefense));
-    setText("labHpGrow", format("+%d", info.GrowHP));
+    showStat(layout(), "labAttack", "labAttackGrow", partner.Attack, info.GrowAttack);
+    showStat(layout(), "labDefense", "labDefenseGrow", partner.Defense, info.GrowDefense);
+    showStat(layout(), "labHp", "labHpGrow", partner.HP, info.GrowHP);
     const SkillRow* const skill = battleSceneData.getSkillItemInfo(partner.Skill);
     setText("labSkillTitle", skill ? skill->name : "");
     setText("labSkillDes", skill ? skill->des : "");

@@ -7,7 +7,6 @@
 #include "client/common/alert.h"
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
-#include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/portrait.h"
@@ -70,11 +69,7 @@ void PartnerJinJieWindow::showData() {
     const PartnerItemInfo& next = partner->partnerNextJinJieInfo ? *partner->partnerNextJinJieInfo : info;
     for (const auto& [column, shown] : {std::pair{std::string("1"), &info}, {std::string("2"), &next}}) {
         showPortrait(layout(), "imgQuality" + column, "imgPartner" + column, *shown);
-        setText("Digital_Lv_" + column, std::to_string(partner->level));
-        setText("label_Name_" + column, shown->name);
-        setText("label_PingJie_" + column, format("+%d", shown->jinjie));
-        for (const char* const label : {"label_Name_", "label_PingJie_"})
-            get(label + column)->setColor(getColorByQuality(shown->quality));
+        showRank(layout(), *shown, partner->level, "_" + column);
         setText("label_Attck_" + column, std::to_string(shown->Attack));
         setText("label_Def_" + column, std::to_string(shown->Defense));
         setText("label_Life_" + column, std::to_string(shown->HP));

@@ -5,13 +5,11 @@
 #include "client/common/alert.h"
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
-#include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerSelectWindowNew.h"
 #include "client/partner/portrait.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
-#include "engine/format.h"
 #include "engine/progressTimer.h"
 #include "model/growthRules.h"
 
@@ -64,17 +62,10 @@ void PartnerShengJiWindow::showData() {
 void PartnerShengJiWindow::showHim(const Partner& partner) {
     const PartnerItemInfo& info = *partner.partnerItemInfo;
     showPortrait(layout(), "imgQuality", "imgPicture", info);
-    setText("Digital_Lv", std::to_string(partner.level));
-    setText("label_Name", info.name);
-    setText("label_PingJie", format("+%d", info.jinjie));
-    for (const char* const label : {"label_Name", "label_PingJie"})
-        get(label)->setColor(getColorByQuality(info.quality));
-    setText("label_Attck", std::to_string(info.Attack));
-    setText("label_Def", std::to_string(info.Defense));
-    setText("label_Life", std::to_string(info.HP));
-    setText("label_Attck_Add", format("+%d", info.GrowAttack));
-    setText("label_Def_Add", format("+%d", info.GrowDefense));
-    setText("label_Life_Add", format("+%d", info.GrowHP));
+    showRank(layout(), info, partner.level);
+    showStat(layout(), "label_Attck", "label_Attck_Add", info.Attack, info.GrowAttack);
+    showStat(layout(), "label_Def", "label_Def_Add", info.Defense, info.GrowDefense);
+    showStat(layout(), "label_Life", "label_Life_Add", info.HP, info.GrowHP);
     get<ProgressTimer>("progressNoeExp")->setPercentage(percentage(partner, partner.currExp));
 }
 

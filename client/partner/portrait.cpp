@@ -3,10 +3,27 @@
 #include <fmt/format.h>
 
 #include "client/common/actionManage.h"
+#include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "engine/sprite.h"
 
 void showPortrait(const Layout& layout, std::string_view card, std::string_view partner, const PartnerItemInfo& info) {
     layout.get<Sprite>(card)->setPicture(fmt::format("card_{}.png", info.quality));
     layout.get<Sprite>(partner)->setFrame(actionManage.createAvatarFrame(info.image));
+}
+
+void showStat(Layout& layout, std::string_view value, std::string_view add, std::uint32_t amount, int growth) {
+    layout.setText(value, std::to_string(amount));
+    layout.setText(add, fmt::format("+{}", growth));
+}
+
+void showRank(Layout& layout, const PartnerItemInfo& info, int level, std::string_view ending) {
+    const std::pair<const char*, std::string> texts[] = {{"label_Name", info.name},
+                                                         {"label_PingJie", fmt::format("+{}", info.jinjie)},
+                                                         {"Digital_Lv", std::to_string(level)}};
+    for (const auto& [label, text] : texts) {
+        const std::string name = fmt::format("{}{}", label, ending);
+        layout.setText(name, text);
+        layout.get(name)->setColor(getColorByQuality(info.quality));
+    }
 }

@@ -8,6 +8,7 @@
 #include "client/partner/shengXingWindow.h"
 #include "client/player/playerInfo.h"
 #include "engine/script.h"
+#include "engine/sprite.h"
 
 namespace {
 
@@ -32,8 +33,9 @@ const SampleWindow list("partnerListWindow", [] {
     });
     openOver(sceneManage.getCurrScene(), partnerListWindow);
 });
-// As another player's line-up: three in a row.
+// As another player's line-up: three in a row, on paper.
 const SampleWindow heads("partnerHeadItem", [] {
+    sceneManage.getCurrScene()->add(make<ColorLayer>(Color{250, 240, 220}), 98);
     int index = 0;
     for (const auto& partner : playerInfo.getSortPartnerAry()) {
         const auto head = make<PartnerHeadItem>(partner.get(), index == 0);

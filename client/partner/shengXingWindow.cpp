@@ -36,6 +36,6 @@ void ShengXingWindow::showExp(const Partner& partner) {
     const std::uint32_t cap = row ? row->exp : partner.xingJiExp, exp = full ? cap : partner.xingJiExp;
     setText("exp_digital1", std::to_string(exp));
     setText("exp_digital2", std::to_string(cap));
-    get<ProgressTimer>("progress_expBar")
-        ->setPercentage(full ? 100 : 100.f * static_cast<float>(exp) / static_cast<float>(std::max(cap, 1u)));
+    now_->exp.show(*get<ProgressTimer>("progress_expBar"),
+                   full ? 100 : 100.f * static_cast<float>(exp) / static_cast<float>(std::max(cap, 1u)));
 }

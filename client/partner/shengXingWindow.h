@@ -1,4 +1,5 @@
 #pragma once
+#include "client/common/runningBar.h"
 #include "client/lib/window.h"
 #include "client/partner/partnerChange.h"
 
@@ -16,6 +17,7 @@ private:
     struct State {
         std::int64_t partnerID = 0;
         PartnerMoment before;  // his last star
+        RunningBar exp;
     };
     PerOpening<State> now_{*this};
 };

@@ -61,7 +61,7 @@ struct ClientNet::Link {
     std::unique_ptr<Lookup> lookup;
     Socket socket;
     FrameReader reader;
-    std::deque<std::string> unsent;
+    std::deque<std::string> unsent, waited;  // what waited for this link comes after what greets it
     std::size_t sentOfFirst = 0;
 
     static void call(const std::function<void()>& callback) {
@@ -117,10 +117,10 @@ struct ClientNet::Link {
 
     bool succeed() {
         state = State::connected;
-        std::deque<std::string> waited;
         waited.swap(unsent);
         call(isReconnect ? reconnected : connected);
         unsent.insert(unsent.end(), std::make_move_iterator(waited.begin()), std::make_move_iterator(waited.end()));
+        waited.clear();
         return true;
     }
 
@@ -195,9 +195,19 @@ void ClientNet::sendFrame(std::uint16_t packetID, std::string_view fields) {
     debugLog("**********send:%d**********", packetID);
     link_->unsent.push_back(makeFrame(packetID, fields));
 }
+bool ClientNet::waits(std::uint16_t packetID) const {
+    const auto isOne = [&](const std::string& bytes) {
+        FrameReader reader;
+        reader.add(bytes);
+        Frame frame;
+        return reader.next(frame) && frame.packetID == packetID;
+    };
+    return std::ranges::any_of(link_->unsent, isOne) || std::ranges::any_of(link_->waited, isOne);
+}
 void ClientNet::forgetUnsent() {
     link_->close();
     link_->unsent.clear();
+    link_->waited.clear();
 }
 
 bool ClientNet::poll() {

@@ -42,6 +42,8 @@ public:
         sendFrame(static_cast<std::uint16_t>(Packet::packetID), encode(packet));
     }
     void sendFrame(std::uint16_t packetID, std::string_view fields);
+    // Whether a packet of that kind hasn't left yet.
+    bool waits(std::uint16_t packetID) const;
     // Closes the link, and forgets what still waited for one.
     void forgetUnsent();
 

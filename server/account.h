@@ -22,5 +22,6 @@ public:
     std::uint64_t playerID = 0;  // 0 until the role has a name
     std::string playerName;
     Transport::Session session = 0;
+    std::uint16_t lastPacket = 0;  // that his client sent, before the one that is answered now
     Transport* transport = nullptr;
 };

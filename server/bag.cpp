@@ -21,15 +21,17 @@ std::uint32_t stackOf(std::uint16_t templateID) {
     return item ? std::clamp<std::uint32_t>(item->max_superimposition, 1, 255) : 1;
 }
 
-int emptyPos(const Bag& bag) {
-    for (int pos = 1; pos <= BagSlotCount; ++pos)
+constexpr int lastPos = 255;  // that a packet can tell
+
+int emptyPos(const Bag& bag, int last = BagSlotCount) {
+    for (int pos = 1; pos <= last; ++pos)
         if (!bag.items.contains(pos)) return pos;
     return 0;
 }
 
 // Fills stacks, then positions. Calls `changed(item, isNew)` for each.
 template <class Changed>
-void add(Bag& bag, std::uint16_t templateID, std::uint32_t count, Changed changed) {
+void add(Bag& bag, std::uint16_t templateID, std::uint32_t count, Changed changed, int last = BagSlotCount) {
     const std::uint32_t stack = stackOf(templateID);
     for (auto& [pos, row] : bag.items) {
         if (row.item.templateID != templateID || row.item.count >= stack) continue;
@@ -39,7 +41,7 @@ void add(Bag& bag, std::uint16_t templateID, std::uint32_t count, Changed change
         count -= more;
         changed(row.item, false);
     }
-    while (const int pos = count ? emptyPos(bag) : 0) {
+    while (const int pos = count ? emptyPos(bag, last) : 0) {
         const std::uint32_t units = std::min(count, stack);
         BagItem& row = bag.items[pos];
         row.item = {++bag.lastItemID, templateID, static_cast<std::uint8_t>(pos), static_cast<std::uint8_t>(units)};
@@ -85,18 +87,19 @@ bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains) {
     return items.size() + positions <= static_cast<std::size_t>(BagSlotCount);
 }
 
-void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show) {
+void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show, bool beyond) {
     if (!templates.find(templateID)) return;
-    add(bagOf(account), templateID, count, [&](const packet::Item& item, bool isNew) {
+    const auto tell = [&](const packet::Item& item, bool isNew) {
         if (isNew)
             account.send(packet::AddItemToBag{item, show});
         else
             account.send(packet::UpdateItemCount{item.pos, item.count, show});
-    });
+    };
+    add(bagOf(account), templateID, count, tell, beyond ? lastPos : BagSlotCount);
 }
 
 void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count) {
-    for (int pos = BagSlotCount; pos && count; --pos) {
+    for (int pos = lastPos; pos && count; --pos) {
         const BagItem* const row = itemAt(account, pos);
         if (!row || row->item.templateID != templateID) continue;
         const std::uint32_t units = std::min<std::uint32_t>(count, row->item.count);

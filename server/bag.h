@@ -15,7 +15,8 @@ const ItemTemplateRow* findItemTemplate(std::uint32_t templateID);
 std::uint32_t countItem(Account& account, std::uint16_t templateID);
 // Whether bag positions suffice for the items among the gains.
 bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains);
-void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show);
+// What a battle brings (`beyond`) also lies where no position is left for it. Costs are taken from there first.
+void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show, bool beyond = false);
 void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count);
 
 // Single positions, 1 to 200. Nothing lies there: nullptr. A pointer holds until the bag changes.

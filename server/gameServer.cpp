@@ -73,6 +73,8 @@ void GameServer::receive(Transport::Session session, const engine::Frame& packet
     const auto player = players_.find(session);
     if (!service->answer(visitor, player == players_.end() ? nullptr : player->second, packet.fields))
         engine::complain(fmt::format("server: packet {} ends too early", packet.packetID));
+    // The packet may have been his login.
+    if (const auto now = players_.find(session); now != players_.end()) now->second->lastPacket = packet.packetID;
 }
 
 void GameServer::load(const std::string& savedGame) {

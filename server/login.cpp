@@ -99,7 +99,7 @@ LoginResult::Value enter(Visitor& visitor, const Login& login) {
     Account& account = visitor.server.logIn(visitor.session, accountOn(login.serverID, login.accountName));
     account.send(Announcement{
         "<font size='28'>开服庆典</font>\n\n连续七日登录，即可领取元宝与仙丹。\n\n首次集齐六位伙伴出战，另有厚礼相赠。",
-        "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日清晨五时更新副本次数。"});
+        "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日零时更新副本次数。"});
     if (!account.playerID) return LoginResult::newPlayer;
     pushPlayer(account);
     return LoginResult::returningPlayer;
@@ -117,6 +117,8 @@ void answerReconnect(Visitor& visitor, const Reconnect& request) {
 const Serves<answerReconnect> servesReconnect;
 
 void answerHeartbeat(Visitor& visitor, const Heartbeat&) {
+    for (Account& account : visitor.server.accounts())
+        if (account.session == visitor.session) AtHeartbeat::callAll(account);
     visitor.send(HeartbeatAnswer{.serverTime = static_cast<std::uint32_t>(engine::clock::now())});
 }
 const Serves<answerHeartbeat> servesHeartbeat;

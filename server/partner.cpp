@@ -94,17 +94,33 @@ bool partnersHaveRoom(Account& account, const std::vector<packet::Reward>& gains
     return !more || partnersOf(account).size() + more < static_cast<std::uint64_t>(MaxPartnerCount);
 }
 
-OwnedPartner* addPartner(Account& account, std::uint16_t templateID, bool show) {
-    if (!templates.find(templateID)) return nullptr;
+std::uint32_t addPartnerUnseen(Account& account, std::uint16_t templateID, std::uint16_t level) {
+    if (!templates.find(templateID)) return 0;
     OwnedPartner& partner = add(allOf(account), templateID);
+    partner.level = level;
     computeValues(account, partner);
-    account.send(packet::NewPartner{templateID, partner.partnerID, partner.power, show});
-    // The client knows a new partner by his template alone.
-    const PartnerTemplateRow& base = *templates.find(templateID);
-    sendValues(account, partner, {base.HP, base.Attack, base.Defense});
+    return partner.partnerID;
+}
+
+void introducePartners(Account& account, const std::vector<std::uint32_t>& partnerIDs) {
+    if (partnerIDs.empty()) return;
+    for (const std::uint32_t partnerID : partnerIDs) {
+        const OwnedPartner* const partner = findPartner(account, partnerID);
+        if (!partner) continue;
+        // The client knows a new partner by his template alone.
+        const PartnerTemplateRow& base = *templates.find(partner->templateID);
+        sendValues(account, *partner, {base.HP, base.Attack, base.Defense});
+    }
     tellBonds(account);
     refreshPartners(account);
-    return &partner;
+}
+
+OwnedPartner* addPartner(Account& account, std::uint16_t templateID, bool show) {
+    const std::uint32_t partnerID = addPartnerUnseen(account, templateID, 1);
+    if (!partnerID) return nullptr;
+    account.send(packet::NewPartner{templateID, partnerID, findPartner(account, partnerID)->power, show});
+    introducePartners(account, {partnerID});
+    return findPartner(account, partnerID);
 }
 
 void removePartners(Account& account, const std::vector<std::uint32_t>& partnerIDs) {

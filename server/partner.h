@@ -20,6 +20,9 @@ OwnedPartner* findPartnerByTemplate(Account& account, std::uint16_t templateID);
 
 bool partnersHaveRoom(Account& account, const std::vector<packet::Reward>& gains);
 OwnedPartner* addPartner(Account& account, std::uint16_t templateID, bool show = true);
+// The same for one whom another packet brings: his client hears of him there, and only then knows his values.
+std::uint32_t addPartnerUnseen(Account& account, std::uint16_t templateID, std::uint16_t level);  // 0: no such template
+void introducePartners(Account& account, const std::vector<std::uint32_t>& partnerIDs);
 // What they wear goes with them; their places in the line-up are empty then.
 void removePartners(Account& account, const std::vector<std::uint32_t>& partnerIDs);
 inline void removePartner(Account& account, std::uint32_t partnerID) { removePartners(account, {partnerID}); }

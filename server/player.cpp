@@ -4,6 +4,7 @@
 #include <limits>
 #include <stdexcept>
 
+#include "engine/clock.h"
 #include "engine/gameTable.h"
 #include "engine/script.h"
 #include "model/playerPoints.h"
@@ -19,6 +20,11 @@ template struct Parts::KindOf<Player>;
 namespace {
 
 const engine::GameTable<&ExpTemplate::level> levels{"xml/exptemplate.xml"};
+
+// Since when stamina has been growing.
+struct Growth {
+    std::int64_t since = 0;
+};
 
 std::uint32_t expToLeave(int level) {
     const ExpTemplate* const next = levels.find(static_cast<std::uint32_t>(level + 1));
@@ -39,8 +45,12 @@ void gainExp(Account& account, std::uint64_t gain, bool show) {
     packet::UserInfo& info = account.of<Player>().info;
     std::uint64_t exp = info.exp + gain;
     const int before = info.playerLv;
-    for (; expToLeave(info.playerLv) && exp >= expToLeave(info.playerLv); ++info.playerLv)
+    for (; expToLeave(info.playerLv) && exp >= expToLeave(info.playerLv); ++info.playerLv) {
         exp -= expToLeave(info.playerLv);
+        // What the notice of a new level counts on.
+        givePoint(account, PlayerPoint::PT_YuanBao, 10, false);
+        givePoint(account, PlayerPoint::PT_NaiLi, 20, false);
+    }
     info.maxExp = expToLeave(info.playerLv);
     if (info.playerLv > before) account.send(packet::PlayerUpgradeNotice{info.playerLv});
     setPoint(account, PlayerPoint::PT_Exp, exp, show);
@@ -93,6 +103,14 @@ void givePoint(Account& account, int point, std::uint32_t amount, bool show) {
         setPoint(account, point, std::uint64_t{pointOf(account, point)} + amount, show);
 }
 
+void giveWon(Account& account, const std::vector<packet::Reward>& gains) {
+    for (const auto& [type, id, number] : gains) {
+        if (type == GetGameItemType::Item) addItem(account, id, number, false, true);
+        if (type == GetGameItemType::PartnerShred) setShreds(account, id, shredsOf(account, id) + number);
+        if (type == GetGameItemType::Point) givePoint(account, id, number, false);
+    }
+}
+
 bool give(Account& account, const std::vector<packet::Reward>& gains, bool show) {
     if (!bagHasRoom(account, gains) || !partnersHaveRoom(account, gains)) return false;
     for (const auto& [type, id, number] : gains) switch (type) {
@@ -116,7 +134,21 @@ bool give(Account& account, const packet::Reward& gain, bool show) {
     return give(account, std::vector<packet::Reward>{gain}, show);
 }
 
+void growTiLi(Account& account) {
+    constexpr std::int64_t secondsForOne = 360, most = 150;
+    std::int64_t& since = account.of<Growth>().since;
+    const std::int64_t now = engine::clock::now();
+    const std::int64_t missing = most - pointOf(account, PlayerPoint::PT_TiLi);
+    if (missing <= 0 || !since) since = now;
+    const std::int64_t grown = std::min(missing, (now - since) / secondsForOne);
+    if (grown <= 0) return;
+    since += grown * secondsForOne;
+    givePoint(account, PlayerPoint::PT_TiLi, static_cast<std::uint32_t>(grown), false);
+}
+static const AtHeartbeat growsTiLi{growTiLi};
+
 void pushPlayer(Account& account) {
+    growTiLi(account);
     Player& player = account.of<Player>();
     player.info.playerID = account.playerID;
     player.info.playerName = account.playerName;

@@ -35,7 +35,13 @@ bool take(Account& account, int point, std::uint32_t amount);
 // tells the player; leave it out when a window of the feature does.
 bool give(Account& account, const std::vector<packet::Reward>& gains, bool show = true);
 bool give(Account& account, const packet::Reward& gain, bool show = true);
+// What a battle brings: all of it, whatever lies in the bag already, and without a word, since the settlement tells it.
+// Partners come by addPartnerUnseen.
+void giveWon(Account& account, const std::vector<packet::Reward>& gains);
 void givePoint(Account& account, int point, std::uint32_t amount, bool show = true);
+
+// Stamina grows back, up to a limit. Called before it is told or taken.
+void growTiLi(Account& account);
 
 // Sends all that the client must know when the player comes in, or asks anew. A feature adds its own lists by
 //     const AtLogin sendsMails{sendMails};
@@ -65,5 +71,9 @@ struct AtLevelUp : AccountMoment<AtLevelUp> {
     using AccountMoment::AccountMoment;
 };
 struct AtNewDay : AccountMoment<AtNewDay> {
+    using AccountMoment::AccountMoment;
+};
+// Every minute or so, for what changes with time.
+struct AtHeartbeat : AccountMoment<AtHeartbeat> {
     using AccountMoment::AccountMoment;
 };

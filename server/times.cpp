@@ -1,5 +1,6 @@
 #include "server/times.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <map>
@@ -8,8 +9,10 @@
 #include "engine/gameTable.h"
 #include "engine/script.h"
 #include "model/enumerations.h"
+#include "model/packets/player.h"
 #include "model/packets/timesPackets.h"
 #include "model/tables/timesTables.h"
+#include "server/gameServer.h"
 #include "server/player.h"
 
 namespace {
@@ -25,8 +28,7 @@ struct Times {
 };
 
 std::uint16_t usesADay(Account& account, const TimesRule& rule) {
-    const int extra = extraTimes(*vipExtra, rule.timesCDkey, account.of<Player>().info.vipLevel);
-    return static_cast<std::uint16_t>(rule.times + extra);
+    return static_cast<std::uint16_t>(rule.times + extraTimesOf(account, rule.timesCDkey));
 }
 
 // What is waited for goes on over midnight.
@@ -72,6 +74,23 @@ void tell(Account& account, const Record& record) { account.send(packet::PlayerT
 
 const AtNewDay renewsTimes{sendTimes};
 
+// More uses of a counter are bought by using another one. While there are any left, nobody buys more.
+struct Purchase {
+    int bought, counter;
+};
+constexpr Purchase purchases[] = {
+    {TimesCDType::TCDT_BuyEliteInstanceBattleTimes, TimesCDType::TCDT_EliteInstanceBattleTimes},
+    {TimesCDType::TCDT_BuyYaoQianShuBattleTimes, TimesCDType::TCDT_YaoQianShuBattleTimes},
+    {TimesCDType::TCDT_BuyJingYanBaoWuBattleTimes, TimesCDType::TCDT_JingYanBaoWuBattleTimes},
+};
+void buyTimes(Account& account, const packet::BuyTimes& request) {
+    const auto* const purchase = std::ranges::find(purchases, int{request.timesType}, &Purchase::bought);
+    if (purchase == std::end(purchases)) return;
+    if (!timesLeft(account, purchase->counter) && useTimes(account, request.timesType))
+        addTimes(account, purchase->counter, 1);
+}
+const Serves<buyTimes> servesPurchases;
+
 // `server day` begins the next one.
 const engine::ServerWord dayWord("day", [](const auto&) {
     const engine::clock::Date today = engine::clock::localDate(engine::clock::now());
@@ -88,6 +107,10 @@ int gameDay() {
 
 // The first day of all was a Thursday.
 int gameWeek() { return (gameDay() + 3) / 7; }
+
+int extraTimesOf(Account& account, int key) {
+    return extraTimes(*vipExtra, key, account.of<Player>().info.vipLevel);
+}
 
 int timesLeft(Account& account, int key) {
     const auto* const record = recordOf(account, key);

@@ -10,6 +10,7 @@ int gameWeek();
 // Daily counters, by TimesCDType.
 
 int timesLeft(Account& account, int key);
+int extraTimesOf(Account& account, int key);  // a day, by his VIP level
 // Uses one: takes what it costs by the rule, counts it and tells the client. False, and nothing happens, if none is
 // left, the player still has to wait, or he can't pay.
 bool useTimes(Account& account, int key);

@@ -46,6 +46,13 @@ void LevelUpWindow::showNewSystems() {
     if (shown == 1) get("systemPanel1")->setPosition(get("systemPanel1")->position() + Point{70, 0});
 }
 
+void showLevelUp(std::function<void()> ended) {
+    if (loggingOut()) return;
+    const SceneModule* const map = SceneModule::find(SceneID::InstanceSceneID);
+    levelUpWindow.setEndFun(std::move(ended));
+    openOver(map->getScene() ? map->getScene() : homeScene.getScene(), levelUpWindow);
+}
+
 void goOnAfterLevelUp() {
     if (loggingOut()) return;
     const bool tutorial = guideWindow.judgeLevelGuide();

@@ -95,18 +95,9 @@ void showNeed(Node* slot, const Reward& need, std::uint32_t have, std::function<
 
 void showRewards(Node* row, const std::vector<Reward>& rewards) {
     const auto& slots = row->children();
-    float left = row->size().width, right = 0;
-    for (std::size_t index = 0; index < slots.size(); ++index) {
-        Node& slot = *slots[index];
-        slot.setVisible(index < rewards.size());
-        if (!slot.visible()) continue;
-        showReward(&slot, rewards[index]);
-        const Rect box = slot.boundingBox();
-        left = std::min(left, box.x);
-        right = std::max(right, box.x + box.width);
-    }
-    const float shift = (row->size().width - (right - left)) * row->anchor().x - left;
-    for (const auto& slot : slots) slot->setPosition(slot->position() + Point{shift, 0});
+    for (std::size_t index = 0; index < std::min(slots.size(), rewards.size()); ++index)
+        showReward(slots[index].get(), rewards[index]);
+    showFirst(*row, rewards.size());
 }
 
 std::string rewardName(const Reward& reward) { return lookOf(reward).name; }

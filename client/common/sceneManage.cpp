@@ -55,8 +55,12 @@ void SceneManage::playTalkEffect(std::string_view file, bool loop) {
 
 void SceneManage::JugdePlayBgMusic() {
     if (!sheZhiWindow.getPlayBgMusic()) return audio.stopMusic(true);
-    const SceneModule* battle = SceneModule::find(SceneID::BattleSceneID);
-    audio.playMusic(battle && battle->getScene() ? "music/battle.mp3" : "music/bgsound.mp3", true);
+    const auto shows = [](SceneID::Value scene) {
+        const SceneModule* const module = SceneModule::find(scene);
+        return module && module->getScene();
+    };
+    const bool battle = shows(SceneID::BattleSceneID) || shows(SceneID::XianMengBattleSceneID);
+    audio.playMusic(battle ? "music/battle.mp3" : "music/bgsound.mp3", true);
 }
 
 bool SceneManage::CheckHaveStopwords(std::string_view text) {

@@ -3,6 +3,7 @@
 #include "client/client.h"
 #include "client/common/alert.h"
 #include "client/common/refreshWindowProtocol.h"
+#include "client/common/smallLoading.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
@@ -33,8 +34,17 @@ void TimesCDConfigDataModule::receiveTimesCollection(const packet::PlayerTimesCo
         engine::debugLog("type %d,endTime:%d,overTime:%d,refreshNum:%d,hadUsedNum:%d", record.type, record.endTime, now,
                          record.refreshNum, record.hadUsedNum);
         player_->records[record.type] = {record, now};
+        if (record.type == player_->waitedFor) {
+            player_->waitedFor = 0;
+            smallLoading.endLoading();
+        }
         refreshWindowProtocol.dispatchEvent({.name = RWPType::TimesInfo, .timesType = record.type});
     }
+}
+
+void TimesCDConfigDataModule::waitFor(int key) {
+    player_->waitedFor = key;
+    smallLoading.startLoading();
 }
 
 const TimesRule* TimesCDConfigDataModule::getTimeCDTemplateInfo(int key) const { return lookUp(*rules, key); }

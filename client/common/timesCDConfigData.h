@@ -18,6 +18,9 @@ struct TimesRecord : packet::PlayerTimesCollection::Record {
 inline struct TimesCDConfigDataModule {
     void receiveTimesCollection(const packet::PlayerTimesCollection& collection);
 
+    // Shows the busy indicator until the server tells of that counter.
+    void waitFor(int key);
+
     const TimesRule* getTimeCDTemplateInfo(int key) const;
     const TimesRecord* getPlayerCDTimesInfo(int key) const;
 
@@ -39,6 +42,7 @@ inline struct TimesCDConfigDataModule {
 private:
     struct OfPlayer {
         std::map<int, TimesRecord> records;
+        int waitedFor = 0;
     };
     PerLogin<OfPlayer> player_;
 } timesCDConfigData;

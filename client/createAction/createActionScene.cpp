@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/battle/battleScene.h"
+#include "client/battle/levelUpWindow.h"
+#include "client/campaign/instanceData.h"
+#include "client/campaign/stageBattle.h"
 #include "client/common/sceneManage.h"
 #include "client/createRole/createNameWindow.h"
 #include "client/guide/guideWindow.h"
@@ -15,20 +17,16 @@
 #include "engine/audio.h"
 
 static void startFirstBattle() {
-    if (!guideWindow.isAt(MainStepType::FuBen1Battle)) return;
-    playerInfoData.isLevelUp() = false;
-    const auto ended = [](BattleResult::Value, bool) {
-        guideWindow.goNextStep();
-        homeScene.refreshGuide();
-    };
-    // Nobody settles it yet: it brings nothing.
-    const auto report = [](BattleResult::Value result, std::uint64_t) {
-        if (result == BattleResult::Win) battleScene.endInstance({});
-    };
-    constexpr int mountain = 3;
-    battleScene.setBattleSource(BattleSource::Instance, ended, "",
-                                {.waves = {{"battleData1"}}, .report = report, .map = mountain});
-    sceneManage.gotoScene(SceneID::BattleSceneID);
+    const Stage* const first = instanceData.getInstanceSubItemInfo(1);
+    if (!first || !guideWindow.isAt(MainStepType::FuBen1Battle)) return;
+    fightStage(*first, 1, [](BattleResult::Value) {
+        const auto goOn = [] {
+            guideWindow.endStep(MainStepType::FuBen1Battle);
+            homeScene.refreshGuide();
+        };
+        if (!playerInfoData.isLevelUp()) return goOn();
+        showLevelUp(goOn);
+    });
 }
 
 void CreateActionScene::build() {

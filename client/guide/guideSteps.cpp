@@ -13,7 +13,7 @@ std::string entry(int system) { return "menu_" + std::to_string(system); }
 // Who builds one of these screens deletes its name, and the steps that lead there begin to run.
 constexpr std::string_view notBuiltYet[] = {
     "beibao",        "ItemListWindow",   "equiptipwinnew", "zhuangbeiqianghuawin",
-    "instanceScene", "dengjijiangliwin", "newDuoBaoWin2",  "xianjiaxiaodianwin",
+    "dengjijiangliwin", "newDuoBaoWin2",  "xianjiaxiaodianwin",
 };
 
 }  // namespace
@@ -35,7 +35,7 @@ std::span<const GuideStep> guideSteps() {
 
         {FuBen2Battle, 1, hub, "btnXiTianQuJing", {.tapped = 4}},
         {FuBen2Battle, 2, map, firstChapter},
-        {FuBen2Battle, 3, chapter, Rect{270, 330, 135, 295}},
+        {FuBen2Battle, 3, chapter, "stage2"},
         {FuBen2Battle, 4, stage, "btnBattle1", {.shown = 5, .endsWithBattle = true}},
 
         {HuoBanJinJie, 1, map, "btnMenu"},
@@ -45,9 +45,9 @@ std::span<const GuideStep> guideSteps() {
         {HuoBanJinJie, 5, "partnerJinJiewin", "btnClose"},
 
         {FuBen34Battle, 1, map, firstChapter},
-        {FuBen34Battle, 2, chapter, Rect{435, 265, 135, 275}, {.tapped = 7}},
+        {FuBen34Battle, 2, chapter, "stage3", {.tapped = 7}},
         {FuBen34Battle, 3, stage, "btnBattle1", {.endsWithBattle = true}},
-        {FuBen34Battle, 4, chapter, Rect{615, 330, 135, 295}, {.tapped = 8}},
+        {FuBen34Battle, 4, chapter, "stage4", {.tapped = 8}},
         {FuBen34Battle, 5, stage, "btnBattle1", {.shown = 9, .endsWithBattle = true}},
 
         {DengJiLiBao, 1, hub, "btnDengJiLiBao", {.tapped = 10}},
@@ -74,9 +74,9 @@ std::span<const GuideStep> guideSteps() {
 
         {FuBen56Battle, 1, hub, "btnXiTianQuJing"},
         {FuBen56Battle, 2, map, firstChapter},
-        {FuBen56Battle, 3, chapter, Rect{780, 265, 135, 275}, {.tapped = 17}},
+        {FuBen56Battle, 3, chapter, "stage5", {.tapped = 17}},
         {FuBen56Battle, 4, stage, "btnBattle1", {.endsWithBattle = true}},
-        {FuBen56Battle, 5, chapter, Rect{810, 330, 135, 295}},
+        {FuBen56Battle, 5, chapter, "stage6"},
         {FuBen56Battle, 6, stage, "btnBattle1", {.shown = 18, .endsWithBattle = true}},
 
         {BaoXiangLiQu, 1, chapter, "btnBag1", {.tapped = 19}},
@@ -106,7 +106,7 @@ std::span<const GuideStep> guideSteps() {
 
         {JingJiChang, 1, hub, building(SysytemID::Area)},
         {JingYingFuBen, 1, map, "btnJingYinFuBen"},
-        {JingYingFuBen, 2, "jingyingfubenwin", Rect{110, 270, 140, 275}},
+        {JingYingFuBen, 2, "jingyingfubenwin", "stage1"},
         {JingYingFuBen, 3, "jingyingfubenwin2", "btnBattle1"},
         {XianJiaXiaoDian, 1, hub, building(SysytemID::RefreshShop)},
         {XianJiaXiaoDian, 2, "xianjiaxiaodianwin", "btnLianHua"},

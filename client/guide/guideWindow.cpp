@@ -169,6 +169,13 @@ bool GuideWindow::pointsAt(std::string_view node) const {
            });
 }
 
+std::string_view GuideWindow::screen() const {
+    if (getIsGuide())
+        for (const GuideStep& step : guideSteps())
+            if (step.mainStep == mainStep_ && step.subStep == subStep_) return step.screen;
+    return {};
+}
+
 void GuideWindow::look(float seconds) {
     if (!belongsToPlayer()) return setIsGuide(false);
     // A new role's number comes after its first step.

@@ -30,6 +30,9 @@ public:
     // Whether the player must tap this node of the screen that shows.
     bool pointsAt(std::string_view node) const;
 
+    // The layout in which the player has to tap next; empty without a tutorial.
+    std::string_view screen() const;
+
     // Starts a main step at its first sub-step, in place of the one that runs, and tells the server.
     void initStep(MainStepType::Value mainStep);
     // The player did what he was shown. Taps on a target do this by themselves.

@@ -19,17 +19,6 @@ constexpr const char* events[] = {"btnActivity",  "btnDengJiLiBao", "btnLoginAwa
 constexpr const char* offers[] = {"btnLeiChong", "btnXianShiShenJiang", "btnMeiRiFuLi", "btnZhongQiuJiaJie"};
 // Each of these has a place of its own.
 constexpr const char* invitation[] = {"btnYaoQing"};
-constexpr const char* freeStamina[] = {"btnMianTi"};
-
-// Tells for a moment what is free now.
-bool explainFreeStamina(const Visit&) {
-    Node* const hint = homeScene.layout().get("imgbtnMianTi");
-    if (hint->visible()) return true;
-    hint->setVisible(true);
-    hint->runAction(sequence(delay(2), call([hint] { hint->setVisible(false); })));
-    return true;
-}
-const WayIn staminaHint({.button = "btnMianTi", .door = explainFreeStamina, .shown = [] { return false; }});
 
 }  // namespace
 
@@ -53,7 +42,6 @@ void HomeScene::createRightMenu() {
     fill(events);
     fill(offers);
     fill(invitation);
-    fill(freeStamina);
 
     const std::int64_t wait = std::int64_t(timesCDConfigData.getCDTime(TimesCDType::TCDT_ZaiXianActivity)) -
                               std::int64_t(playerInfo.getNowForServerTime());

@@ -3,6 +3,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
 #include "client/home/homeScenery.h"
+#include "client/home/playerPanel.h"
 #include "client/lib/commonLib.h"
 #include "client/login/monitor.h"
 #include "client/player/playerInfo.h"
@@ -49,7 +50,7 @@ void HomeScene::build() {
 }
 
 void HomeScene::showData() {
-    refreshLeftMenu();
+    showPlayerPanel(layout());
     showFSBChampion();
     createRightMenu();
     refreshSystems();

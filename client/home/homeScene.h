@@ -9,7 +9,7 @@
 // The hub: a wheel of buildings, one for each system of the game, and the buttons round it.
 //   homeWheel.cpp       turning the wheel and entering a building
 //   homeActivities.cpp  the buttons for awards and events
-//   homePanel.cpp       the player's own figures
+//   homePanel.cpp       the buttons round the wheel (the player's own figures: playerPanel.h)
 //   homeHints.cpp       red dots, and where the tutorial points
 // What is behind a building or a button, its feature says itself: menu/wayIn.h.
 class HomeScene : public SceneModule {
@@ -63,13 +63,11 @@ private:
     void visit(const WayIn::Told& wayIn);
 
     // --- what stands round it
-    void refreshLeftMenu();
     void createRightMenu();  // the buttons for awards and events, and which of them show
     void checkTiShi();       // the red dots
     // The buildings, as menuData knows them. What has just opened is celebrated.
     void refreshSystems();
     void buildButtons();
-    void buyTiLi();
     void showFSBChampion();
 
     PerOpening<State> now_{*this};

@@ -1,5 +1,6 @@
 #include "client/lib/commonLib.h"
 
+#include <algorithm>
 #include <string>
 
 #include "engine/bitmapLabel.h"
@@ -33,6 +34,20 @@ Layout* addLayout(Node& parent, std::string_view file) {
     const Size around = parent.size(), size = layout->size();
     layout->setPosition((around.width - size.width) / 2, (around.height - size.height) / 2);
     return parent.add(layout);
+}
+
+void showFirst(Node& row, std::size_t count) {
+    const auto& places = row.children();
+    float left = row.size().width, right = 0;
+    for (std::size_t index = 0; index < places.size(); ++index) {
+        places[index]->setVisible(index < count);
+        if (index >= count) continue;
+        const Rect box = places[index]->boundingBox();
+        left = std::min(left, box.x);
+        right = std::max(right, box.x + box.width);
+    }
+    const float shift = (row.size().width - (right - left)) * row.anchor().x - left;
+    for (const auto& place : places) place->setPosition(place->position() + Point{shift, 0});
 }
 
 void removeUnusedTextures() {

@@ -20,6 +20,9 @@ Node* addMaskLayer(Node& node, bool dimmed, std::function<void()> onTap = nullpt
 // Reads a layout and puts it in the middle of a node.
 Layout* addLayout(Node& parent, std::string_view file);
 
+// Shows the first ones of a row's or a grid's places. They stay in the middle, or where the row's anchor is.
+void showFirst(Node& row, std::size_t count);
+
 // Drops pictures that nothing shows any more, half a second from now, however often it is asked for meanwhile.
 void removeUnusedTextures();
 

@@ -29,6 +29,8 @@ inline struct FormationDataModule {
 
     // What battles take: the open places of the line-up, also in trial mode.
     Formation getFormationInfoAry() const { return present(player_->lineUp); }
+    // What the line-up screen shows: that of the trial while the player edits one.
+    Formation getShownFormation() const { return present(active()); }
     Formation getSmallPartnerAry() const { return present(player_->bench); }
 
     // --- changes. From 0 a partner comes in, to 0 he leaves; on an occupied place he changes with who stands there.

@@ -2,6 +2,9 @@
 
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
+#include "client/menu/menuData.h"
+#include "client/player/playerInfo.h"
+#include "engine/format.h"
 
 // Features enter themselves while the program starts, in no particular order.
 static constinit const WayIn* first = nullptr;
@@ -26,6 +29,13 @@ Door enters(SceneID::Value scene) {
         sceneManage.gotoScene(scene);
         return module->getScene() != nullptr;
     };
+}
+
+bool mayOpen(int system) {
+    const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
+    if (!opening || opening->openCondition != 1 || playerInfo.getPlayerLv() >= opening->openValue) return true;
+    alert.show(fillIn("%d级开启%s", {opening->openValue, opening->des}));
+    return false;
 }
 
 bool go(const Door& door, const Visit& visit) {

@@ -63,5 +63,7 @@ private:
     const WayIn* next_;
 };
 
+// False, after a few words, while the player's level is too low for a system.
+bool mayOpen(int system);
 // Goes through a door, or says that there is none.
 bool go(const Door& door, const Visit& visit);

@@ -1,5 +1,6 @@
 #include "client/net/netdataHandler.h"
 
+#include "client/campaign/instanceData.h"
 #include "client/common/alert.h"
 #include "client/common/smallLoading.h"
 #include "client/config/config.h"
@@ -51,6 +52,7 @@ void processReconnect() {
     ++uselessLinks;
     clientNet.send(packet::Reconnect{playerInfo.getPlayerID()});
     smallLoading.endLoading();
+    instanceData.reportAgain();
 }
 
 void timeElapse() { clientNet.send(packet::Heartbeat{static_cast<std::uint32_t>(clock::now())}); }

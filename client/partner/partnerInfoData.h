@@ -115,6 +115,9 @@ inline struct PartnerInfoDataModule {
     void receivePartnerShred(const packet::PartnerShreds& list);
     void receiveUpdatePartnerShred(const packet::UpdatePartnerShred& update);
 
+    // A partner who came by a fight. One whom the player has already stays as he is.
+    void addWonPartner(std::uint32_t partnerID, std::uint16_t templateID, std::uint16_t level);
+
     // Not while he stands in the line-up or assists.
     bool partnerCanDelete(std::int64_t partnerID) const;
 
@@ -142,6 +145,7 @@ private:
     static Steps readSteps();
     const PartnerItemInfo* firstStep(std::uint32_t fuid) const;
     const std::vector<FairyMagicRow>& affinity(std::uint8_t zhiYe, std::uint8_t quality) const;
+    std::shared_ptr<Partner> add(std::uint32_t partnerID, std::uint16_t templateID, std::uint16_t level);
     void waitForGrowth(std::function<void()> answered);
     template <class Answer>
     void strengthened(const Answer& answer);

@@ -137,19 +137,28 @@ void PartnerInfoDataModule::receivePartnerList(const packet::PartnerList& list) 
     }
 }
 
+std::shared_ptr<Partner> PartnerInfoDataModule::add(std::uint32_t partnerID, std::uint16_t templateID,
+                                                    std::uint16_t level) {
+    const auto partner = std::make_shared<Partner>();
+    partner->partnerID = partnerID;
+    if (!partner->setPartnerItemID(templateID)) return nullptr;
+    partner->setLevel(level);
+    partner->totalExp = 10;
+    playerInfo.addPartner(partner);
+    const std::uint32_t fuid = partner->partnerItemInfo->fuid;
+    if (isMingJiang(fuid)) player_->generals.try_emplace(fuid, MingJiang{fuid});
+    return partner;
+}
+
 const Receives<&PartnerInfoDataModule::receiveNewPartner> receivesNewPartner{partnerInfoData};
 void PartnerInfoDataModule::receiveNewPartner(const packet::NewPartner& row) {
     if (row.show == 1) getPartnerNotice.showGetParnter(row.templateID);
     if (row.partnerID == 0) return;
-    const auto partner = std::make_shared<Partner>();
-    partner->partnerID = row.partnerID;
-    if (!partner->setPartnerItemID(row.templateID)) return;
-    partner->setLevel(1);
-    partner->totalExp = 10;
-    partner->Pow = row.power;
-    playerInfo.addPartner(partner);
-    const std::uint32_t fuid = partner->partnerItemInfo->fuid;
-    if (isMingJiang(fuid)) player_->generals.try_emplace(fuid, MingJiang{fuid});
+    if (const auto partner = add(row.partnerID, row.templateID, 1)) partner->Pow = row.power;
+}
+
+void PartnerInfoDataModule::addWonPartner(std::uint32_t partnerID, std::uint16_t templateID, std::uint16_t level) {
+    if (!playerInfo.getPartner(partnerID)) add(partnerID, templateID, level);
 }
 
 const Receives<&PartnerInfoDataModule::receiveRemovePartner> receivesRemovePartner{partnerInfoData};

@@ -6,6 +6,7 @@
 #include "client/common/getItemNotice.h"
 #include "client/common/refreshWindowProtocol.h"
 #include "client/common/smallLoading.h"
+#include "client/common/timesCDConfigData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
@@ -26,7 +27,10 @@ void rename(const std::string& name) {
 }
 }  // namespace
 
-void PlayerInfoDataModule::sendBuyTimes(std::uint16_t timesType) { clientNet.send(packet::BuyTimes{timesType}); }
+void PlayerInfoDataModule::sendBuyTimes(std::uint16_t timesType) {
+    clientNet.send(packet::BuyTimes{timesType});
+    timesCDConfigData.waitFor(timesType);
+}
 void PlayerInfoDataModule::sendBuyTiLi() { clientNet.send(packet::BuyTiLi{packet::BuyTiLi::tiLi}); }
 void PlayerInfoDataModule::sendBuyNaiLi() { clientNet.send(packet::BuyTiLi{packet::BuyTiLi::naiLi}); }
 void PlayerInfoDataModule::sendYaoQianShu() { clientNet.send(packet::ShakeMoneyTree{}); }

@@ -1,0 +1,31 @@
+#pragma once
+#include "client/lib/window.h"
+
+// The daily trials: the money tree, which is shaken on the server, and two stages that bring things only.
+class HuoDongFuBenWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void showData() override;
+    void choose(int trial);
+    void battle();
+
+    struct State {
+        int trial = 0;
+        bool closedNow = false;  // as it was when the trial was chosen
+        bool fighting = false;
+    };
+    PerOpening<State> now_{*this};
+};
+inline HuoDongFuBenWindow huoDongFuBenWindow;
+
+// What the money tree gives for how much damage.
+class YaoQianShuAwardWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void shake();
+};
+inline YaoQianShuAwardWindow yaoQianShuAwardWindow;

@@ -1,0 +1,25 @@
+#pragma once
+#include "client/lib/window.h"
+#include "model/campaign.h"
+#include "model/enumerations.h"
+
+// The way of the elite: one stage for each land, with tries of their own.
+class JingYinFuBenWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void showData() override;
+    void tapped(const Stage& stage);
+};
+inline JingYinFuBenWindow jingYinFuBenWindow;
+
+// One of them: what may be won there, and the fight.
+class JingYinFuBenAwardWindow : public Window {
+public:
+    void pushWindow(const Stage& stage);
+
+private:
+    void battle(const Stage& stage);
+};
+inline JingYinFuBenAwardWindow jingYinFuBenAwardWindow;

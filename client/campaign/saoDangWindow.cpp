@@ -1,0 +1,38 @@
+#include "client/campaign/saoDangWindow.h"
+
+#include <utility>
+
+#include "client/campaign/instanceData.h"
+#include "client/common/rewardSlot.h"
+#include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
+#include "engine/dataList.h"
+#include "engine/digital.h"
+#include "engine/format.h"
+#include "client/lib/hyperLabel.h"
+
+void SaoDangWindow::pushWindow(const Stage& stage, int difficulty, int runs) {
+    if (!open("saodangwinnew")) return;
+    *now_ = {&stage, difficulty, runs};
+    get<HyperLabel>("btnTapInstanceItemName")->setFontContent(stage.instanceName);
+    onTap("btnClose2", [this] { popWindow(); });
+}
+
+void SaoDangWindow::timelineEnded(const std::string& timeline) {
+    if (timeline != "Default Timeline" || std::exchange(now_->asked, true)) return Window::timelineEnded(timeline);
+    playerInfoData.isLevelUp() = false;
+    const Difficulty& difficulty = *now_->stage->difficulty(now_->difficulty);
+    const auto level = playerInfo.getPlayerLv();  // a level that the runs bring counts for the next ones
+    instanceData.sendInstanceMopUp(
+        {now_->stage->instanceID, difficulty.difficulty, static_cast<std::uint8_t>(now_->runs)},
+        whileOpen([this, difficulty, level](const std::vector<InstanceDataModule::Gains>& runs) {
+            int number = 0;
+            get<KXDataList>("scroll_Award")->showRows(runs, [&](Layout& row, const InstanceDataModule::Gains& gains) {
+                row.setText("labLun", fillIn("第%d轮", {++number}));
+                row.get<Digital>("digital_exp")->SetNumber(level * 10);
+                row.get<Digital>("digital_tongQiang")->SetNumber(difficulty.warMoney);
+                row.get<Digital>("digital_daoHun")->SetNumber(difficulty.daohun);
+                showRewards(row.get("rewards"), gains.rewards);
+            });
+        }));
+}

@@ -1,0 +1,26 @@
+#include "client/campaign/subInstanceBagWindow.h"
+
+#include <fmt/format.h>
+
+#include "client/campaign/instanceData.h"
+#include "client/common/rewardSlot.h"
+#include "engine/sprite.h"
+
+void SubInstanceBagWindow::pushWindow(int chapterID, int childID, int number) {
+    const Chapter* const chapter = instanceData.getInstanceItemInfo(chapterID);
+    const SubChapter* const part = chapter ? chapter->part(childID) : nullptr;
+    if (!part || number < 1 || static_cast<std::size_t>(number) > part->chests.size()) return;
+    if (!open("fubenwin3")) return;
+    const StarChest& chest = part->chests[static_cast<std::size_t>(number) - 1];
+    const bool claimed = instanceData.chestIsClaimed(chapterID, childID, number);
+    const bool reached = instanceData.getStars(*part) >= chest.starNum;
+    get<Sprite>("imgChest")->setPicture(fmt::format("fuben_bag{}_{}.png", number, claimed ? "open" : "close"));
+    get("glow")->setVisible(reached && !claimed);
+    setText("labStarNum", fmt::to_string(chest.starNum));
+    showRewards(get("prizes"), chest.prizes);
+    get<MenuItem>("btnLingQu")->setEnabled(reached && !claimed);
+    onTap("btnLingQu", [=, this] {
+        instanceData.sendReceiveStarAward(chapterID, childID, number);
+        close();
+    });
+}

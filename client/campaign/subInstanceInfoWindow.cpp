@@ -1,0 +1,141 @@
+#include "client/campaign/subInstanceInfoWindow.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/battle/levelUpWindow.h"
+#include "client/campaign/instanceData.h"
+#include "client/campaign/instanceScene.h"
+#include "client/campaign/saoDangWindow.h"
+#include "client/campaign/stageBattle.h"
+#include "client/campaign/stageItem.h"
+#include "client/campaign/subInstanceWindow.h"
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/common/rewardSlot.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/guide/guideWindow.h"
+#include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
+#include "client/text/gameString.h"
+#include "engine/digital.h"
+#include "engine/format.h"
+#include "engine/sprite.h"
+
+void SubInstanceInfoWindow::pushWindow(const Stage& stage) {
+    if (!open("fubenwin2")) return;
+    now_->stage = &stage;
+    setText("labInstanceName", stage.instanceName);
+    get<Sprite>("land")->setPicture(fmt::format("battle/battleMap/battleMap_{}.png", stage.warScene));
+    get<Sprite>("imgFoe")->setFrame(actionManage.createAvatarFrame(foeOf(stage)));
+    get<Digital>("digital_instanceVIT")->SetNumber(stage.tiLi);
+    std::vector<Reward> drops;
+    for (const DropInfo* const drop : stage.dropTable) drops.push_back({drop->itemType, drop->itemID});
+    showRewards(get("drops"), drops);
+    for (int i = 1; i <= 3; ++i) {
+        const Difficulty* const difficulty = stage.difficulty(i);
+        get(fmt::format("difficultyGroup{}", i))->setVisible(difficulty != nullptr);
+        if (!difficulty) continue;
+        setText(fmt::format("labInstance_exp{}", i), fmt::to_string(difficulty->daohun));
+        setText(fmt::format("labInstance_gold{}", i), fmt::to_string(difficulty->warMoney));
+        onTap(fmt::format("btnBattle{}", i), [this, i] { battle(i); });
+        onTap(fmt::format("btnSaoDang{}", i), [this, i] { mopUp(i); });
+    }
+}
+
+void SubInstanceInfoWindow::showData() {
+    const Stage& stage = *now_->stage;
+    setText("labInstanceNum1",
+            fmt::format("{}/{}", std::max(0, instanceData.getRemainTimes(stage)), instanceData.getTimes(stage)));
+    const int stars = instanceData.getStars(stage);
+    for (int i = 1; i <= 3; ++i) {
+        get(fmt::format("imgStar{}", i))->setVisible(i <= stars);
+        get(fmt::format("diffStar{}", i))->setVisible(i <= stars);
+        get(fmt::format("btnSaoDang{}", i))->setVisible(i <= stars);
+        get<MenuItem>(fmt::format("btnBattle{}", i))->setEnabled(!now_->fighting && (i == 1 || i - 1 <= stars));
+    }
+}
+
+// ---- What a fight needs
+
+bool SubInstanceInfoWindow::hasTiLi() const {
+    if (playerInfo.getTiLi() >= now_->stage->tiLi) return true;
+    const int purchases = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi);
+    if (purchases == 0) {
+        alert.show(GameString::errorTip_noTiLi);
+        return false;
+    }
+    alert.ConsumePrompt(timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyTiLi), PlayerPoint::PT_YuanBao,
+                        fmt::format("{},{}", GameString::errorTip_noTiLi, GameString::player_BuyTiLi),
+                        [] { playerInfoData.sendBuyTiLi(); }, purchases);
+    return false;
+}
+
+void SubInstanceInfoWindow::offerReset() const {
+    constexpr std::uint16_t flag = 447;
+    const Stage& stage = *now_->stage;
+    const auto reset = [stageID = stage.instanceID] { instanceData.sendResetBattleTimes(stageID); };
+    if (const int flags = playerInfo.getBag().getPlayerItemNumByItemTemplateID(flag))
+        return alert.show(fillIn("消耗1个进攻旗(当前拥有:%d)可将该关卡挑战次数重置", {flags}), Alert::OK_And_CANCEL, reset);
+    const auto price = static_cast<std::uint32_t>((instanceData.getBuyTimes(stage) + 1) * 10 + 10);
+    alert.ConsumePrompt(price, PlayerPoint::PT_YuanBao, "花费%d元宝可将该关卡挑战次数重置", reset);
+}
+
+void SubInstanceInfoWindow::battle(int difficulty) {
+    const Stage& stage = *now_->stage;
+    if (!hasRoomForGains() || !hasTiLi()) return;
+    if (instanceData.getRemainTimes(stage) <= 0) return offerReset();
+    now_->fighting = true;
+    const int before = playerInfo.getCompleteInstanceID();
+    fightStage(stage, difficulty, [this, before, stageID = stage.instanceID](BattleResult::Value result) {
+        battleEnded(result, before < stageID);
+    });
+}
+
+void SubInstanceInfoWindow::mopUp(int difficulty) {
+    constexpr int fromLevel = 30, mostRuns = 10;
+    if (playerInfo.getPlayerLv() < fromLevel) return alert.show("扫荡功能30级开启");
+    if (!hasRoomForGains()) return;
+    const Stage& stage = *now_->stage;
+    int runs = std::min(mostRuns, instanceData.getRemainTimes(stage));
+    if (runs <= 0) return offerReset();
+    if (!hasTiLi()) return;
+    if (stage.tiLi) runs = std::min(runs, static_cast<int>(playerInfo.getTiLi() / stage.tiLi));
+    openOver(getWindow(), saoDangWindow, stage, difficulty, runs);
+}
+
+// ---- Afterwards
+
+// To where the tutorial goes on.
+static void followTutorial() {
+    const std::string_view screen = guideWindow.screen();
+    if (screen == "fubenwin") return subInstanceWindow.refreshWindow();
+    subInstanceWindow.popWindow();
+    if (screen == "homeScene") instanceScene.goHome();
+}
+
+void SubInstanceInfoWindow::battleEnded(BattleResult::Value result, bool firstVictory) {
+    if (isOpen()) now_->fighting = false;
+    dataChanged();
+    const bool tutorial = guideWindow.getIsGuide();
+    if (result != BattleResult::Win) {
+        // The tutorial points at the same button again.
+        if (!tutorial) popWindow();
+        return;
+    }
+    popWindow();
+    const Stage* const next = instanceData.next();
+    if (tutorial) {
+        // It goes on below the notice.
+    } else if (firstVictory && next && next->sceneID != instanceData.lastCompleted()->sceneID) {
+        subInstanceWindow.popWindow();
+    } else {
+        subInstanceWindow.refreshWindow(firstVictory && next && next->childId != instanceData.lastCompleted()->childId);
+    }
+    if (!playerInfoData.isLevelUp()) return tutorial ? followTutorial() : void();
+    showLevelUp([tutorial] {
+        if (!tutorial) goOnAfterLevelUp();
+        if (guideWindow.getIsGuide()) followTutorial();
+    });
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include <map>
+
+#include "client/client.h"
+#include "client/lib/window.h"
+#include "engine/sprite.h"
+
+// Who stands where: heroes are dragged from place to place. In trial mode it shows the trial's line-up, and a tap on a
+// place brings somebody in.
+class FormationWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void showData() override;
+    void onRefreshPropInfo(const RefreshEvent& event) const;
+    int placeAt(Point point) const;  // 0 for none
+    bool touchBegan(Point point);
+    void touchMoved(Point point);
+    void touchEnded(Point point);
+    void choose(int place);
+    void drop();
+
+    struct State {
+        std::map<int, std::int64_t> held;  // by place
+        Point touchStart;
+        int from = 0;  // where the finger came down on somebody
+        bool dragged = false;
+        Weak<Sprite> carried;
+    };
+    PerOpening<State> now_{*this};
+};
+inline FormationWindow formationWindow;

@@ -1,0 +1,38 @@
+#include "client/lineup/partnerSelectWindow.h"
+
+#include <fmt/format.h>
+
+#include "client/common/actionManage.h"
+#include "client/common/rewardSlot.h"
+#include "client/lineup/formationData.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "engine/dataList.h"
+#include "engine/sprite.h"
+#include "engine/textLabel.h"
+
+constexpr std::size_t everybody = 3;  // the tab after those of the three classes
+
+void PartnerSelectWindow::pushWindow() {
+    if (!open("partnerselectwin")) return;
+    std::vector<Tab> tabs;
+    for (std::size_t tab = 1; tab <= everybody + 1; ++tab)
+        tabs.push_back({fmt::format("btnTap{}", tab), fmt::format("scroll{}", tab)});
+    showTabs(tabs, everybody, [this](std::size_t tab) { fill(tab); });
+}
+
+void PartnerSelectWindow::fill(std::size_t tab) {
+    const bool trial = formationData.getCurrShiLianType() != 0;
+    const auto all = trial ? formationData.getCurrShiLianPartnerAry() : playerInfo.getSortPartnerAry();
+    std::vector<std::shared_ptr<Partner>> shown;
+    for (const auto& partner : all)
+        if (tab == everybody || partner->partnerItemInfo->zhiYe == tab + 1) shown.push_back(partner);
+    get<KXDataList>(fmt::format("scroll{}", tab + 1))->showRows(shown, [this](Layout& row, const auto& partner) {
+        const std::uint16_t templateID = partner->MobileItemID;
+        showReward(row.get("head"), {GetGameItemType::Partner, templateID, 1},
+                   [this, id = partner->partnerID] { pick(id); });
+        actionManage.setPartnerZhiYeIcon(row.get<Sprite>("imageZhiYe"), templateID);
+        row.setText("labLv", fmt::format("Lv. {}", partner->level));
+        row.get("imgZhan")->setVisible(formationData.partnerIsFormation(partner->partnerID));
+    });
+}

@@ -1,0 +1,283 @@
+// The campaign: what a won stage brings, stars and their chests, mop-ups, the money tree. Clients fight the stages, and
+// tell how it ended.
+#include "model/campaign.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/clock.h"
+#include "engine/gameTable.h"
+#include "engine/lookUp.h"
+#include "engine/random.h"
+#include "engine/script.h"
+#include "model/battle/fighters.h"
+#include "model/packets/battle.h"
+#include "model/packets/campaign.h"
+#include "model/packets/item.h"
+#include "model/packets/login.h"
+#include "server/bag.h"
+#include "server/battle.h"
+#include "server/gameServer.h"
+#include "server/partner.h"
+#include "server/player.h"
+#include "server/times.h"
+
+using namespace packet;
+
+namespace {
+
+struct Instances {
+    struct Played {
+        std::uint8_t starBits = 0;
+        std::uint8_t used = 0, bought = 0;  // today
+    };
+    std::map<std::uint16_t, Played> stages;
+    std::map<std::uint16_t, std::uint8_t> chests;  // claimed ones, by chapter and part
+    int day = 0;
+    // What was paid last, for a client that lost the answer with its link.
+    PlayInstance lastWon;
+    InstanceSettlement lastSettlement;
+};
+
+std::uint16_t partKey(int sceneID, int childId) { return static_cast<std::uint16_t>(sceneID * 10 + childId); }
+
+Instances& instancesOf(Account& account) {
+    Instances& instances = account.of<Instances>();
+    if (std::exchange(instances.day, gameDay()) != gameDay())
+        for (auto& [stageID, played] : instances.stages) played.used = played.bought = 0;
+    return instances;
+}
+
+int starsOfPart(const Instances& instances, const SubChapter& part) {
+    int stars = 0;
+    for (const Stage* const stage : part.stages)
+        if (const auto* const played = engine::lookUp(instances.stages, stage->instanceID))
+            stars += starsOf(played->starBits);
+    return stars;
+}
+
+// ---- What the client is told
+
+void sendStages(Account& account) {
+    InstanceStarList list;
+    for (const auto& [stageID, played] : instancesOf(account).stages)
+        list.stages.push_back({stageID, played.starBits, played.used, played.bought});
+    account.send(list);
+}
+
+void sendParts(Account& account) {
+    const Instances& instances = instancesOf(account);
+    InstanceList list;
+    for (const auto& [sceneID, chapter] : campaign->chapters)
+        for (std::uint8_t childId = 1; const SubChapter& part : chapter.parts) {
+            if (const int stars = starsOfPart(instances, part)) {
+                const std::uint8_t* const claimed = engine::lookUp(instances.chests, partKey(sceneID, childId));
+                list.scenes.push_back(
+                    {sceneID, childId, 0, claimed ? *claimed : std::uint8_t{0}, static_cast<std::uint16_t>(stars)});
+            }
+            ++childId;
+        }
+    account.send(list);
+}
+
+void sendCampaign(Account& account) {
+    sendStages(account);
+    sendParts(account);
+}
+const AtLogin tellsAtLogin{sendCampaign};
+const AtNewDay tellsNextDay{sendStages};
+
+// ---- What a fight takes and brings
+
+int timesLeft(Account& account, const Stage& stage) {
+    return stage.times + extraTimesOf(account, TimesCDType::TCDT_Instance) - instancesOf(account).stages[stage.instanceID].used;
+}
+
+// Elite stages and those of activities have counters of their own.
+int counterOf(const Stage& stage) {
+    constexpr std::uint16_t ginseng = 2002;
+    if (stage.instanceType == InstanceType::special) return TimesCDType::TCDT_EliteInstanceBattleTimes;
+    return stage.instanceID == ginseng ? TimesCDType::TCDT_RenShenGuoBattleTimes
+                                       : TimesCDType::TCDT_JingYanBaoWuBattleTimes;
+}
+
+bool payFight(Account& account, const Stage& stage) {
+    if (stage.instanceType != InstanceType::common) return useTimes(account, counterOf(stage));
+    growTiLi(account);
+    if (timesLeft(account, stage) <= 0 || !take(account, PlayerPoint::PT_TiLi, stage.tiLi)) return false;
+    ++instancesOf(account).stages[stage.instanceID].used;
+    return true;
+}
+
+bool mayFight(Account& account, const Stage& stage, int difficulty) {
+    const UserInfo& info = account.of<Player>().info;
+    const int stars = starsOf(instancesOf(account).stages[stage.instanceID].starBits);
+    return mayEnter({info.playerLv, info.completeInstanceID, info.completeEliteInstanceID}, stage.instanceID) &&
+           stage.difficulty(difficulty) && difficulty <= stars + 1;
+}
+
+using Run = InstanceMoppedUp::Run;
+
+// Partners stand in the second list alone.
+Run bring(Account& account, const Stage& stage, const Difficulty& difficulty) {
+    Run run;
+    std::vector<Reward> gains;
+    for (const DropInfo* const drop : stage.dropTable) {
+        if (engine::chance.between(1, 100) > drop->gailv) continue;
+        if (drop->itemType != GetGameItemType::Partner) {
+            run.drops.push_back(drop->id);
+            gains.push_back(drop->reward());
+        } else if (const std::uint32_t partnerID = addPartnerUnseen(account, drop->itemID, stage.lv)) {
+            run.partners.push_back({partnerID, drop->itemID});
+        }
+    }
+    if (stage.instanceType != InstanceType::activity) {
+        const auto exp = static_cast<std::uint32_t>(account.of<Player>().info.playerLv) * 10;
+        gains.push_back({GetGameItemType::Point, PlayerPoint::PT_Exp, exp});
+        gains.push_back({GetGameItemType::Point, PlayerPoint::PT_GameToken, difficulty.warMoney});
+        gains.push_back({GetGameItemType::Point, PlayerPoint::PT_DaoHun, difficulty.daohun});
+    }
+    giveWon(account, gains);
+    return run;
+}
+
+void introduce(Account& account, const engine::List<std::uint8_t, DropPartner>& partners) {
+    std::vector<std::uint32_t> partnerIDs;
+    for (const DropPartner& partner : partners) partnerIDs.push_back(partner.partnerID);
+    introducePartners(account, partnerIDs);
+}
+
+void complete(Account& account, const Stage& stage) {
+    UserInfo& info = account.of<Player>().info;
+    std::uint16_t& last =
+        stage.instanceType == InstanceType::special ? info.completeEliteInstanceID : info.completeInstanceID;
+    if (stage.instanceType == InstanceType::activity || stage.instanceID <= last) return;
+    last = stage.instanceID;
+    account.send(OpenInstance{last});
+}
+
+void play(Account& account, const PlayInstance& fight) {
+    if (fight.result != BattleResult::Win) return;  // it costs nothing
+    const auto found = campaign->stages.find(fight.instanceID);
+    if (found == campaign->stages.end()) return;
+    const Stage& stage = found->second;
+    const Instances& before = instancesOf(account);
+    if (account.lastPacket == Reconnect::packetID && fight == before.lastWon)
+        return account.send(InstanceSettlement(before.lastSettlement));
+    if (!mayFight(account, stage, fight.difficulty) || !payFight(account, stage)) return;
+
+    Run run = bring(account, stage, *stage.difficulty(fight.difficulty));
+    Instances& instances = instancesOf(account);
+    std::uint8_t& starBits = instances.stages[stage.instanceID].starBits;
+    starBits = static_cast<std::uint8_t>(starBits | 1 << (fight.difficulty - 1));
+    complete(account, stage);
+    sendCampaign(account);
+    instances.lastWon = fight;
+    instances.lastSettlement = {stage.instanceID, fight.difficulty, std::move(run.drops), std::move(run.partners)};
+    account.send(instances.lastSettlement);
+    introduce(account, instances.lastSettlement.partners);
+}
+const Serves<play> servesFights;
+
+// Ends early with the run after which there is no room for another.
+void mopUp(Account& account, const MopUpInstance& request) {
+    constexpr int fromLevel = 30, mostRuns = 10;
+    const auto found = campaign->stages.find(request.instanceID);
+    if (found == campaign->stages.end() || account.of<Player>().info.playerLv < fromLevel) return;
+    const Stage& stage = found->second;
+    const Difficulty* const difficulty = stage.difficulty(request.difficulty);
+    const int stars = starsOf(instancesOf(account).stages[stage.instanceID].starBits);
+    if (stage.instanceType != InstanceType::common || !difficulty || request.difficulty > stars) return;
+
+    InstanceMoppedUp answer;
+    const auto mayGoOn = [&] {
+        return firstEmptyPos(account) && partnersHaveRoom(account, {{GetGameItemType::Partner}});
+    };
+    for (int run = 0; run < std::min<int>(request.runs, mostRuns) && mayGoOn() && payFight(account, stage); ++run)
+        answer.runs.push_back(bring(account, stage, *difficulty));
+    sendStages(account);
+    account.send(answer);
+    for (const Run& run : answer.runs) introduce(account, run.partners);
+}
+const Serves<mopUp> servesMopUps;
+
+// ---- Chests, resets, the money tree
+
+void openChest(Account& account, const ReceiveStarAward& request) {
+    const auto chapter = campaign->chapters.find(request.sceneID);
+    const SubChapter* const part =
+        chapter == campaign->chapters.end() ? nullptr : chapter->second.part(request.childId);
+    if (!part || request.chest < 1 || request.chest > part->chests.size()) return;
+    const StarChest& chest = part->chests[request.chest - 1u];
+    Instances& instances = instancesOf(account);
+    std::uint8_t& claimed = instances.chests[partKey(request.sceneID, request.childId)];
+    const int bit = 1 << (request.chest - 1);
+    if (claimed & bit || starsOfPart(instances, *part) < chest.starNum) return;
+    if (!give(account, chest.prizes)) return account.send(BagNoEnough{static_cast<std::uint8_t>(chest.prizes.size())});
+    claimed = static_cast<std::uint8_t>(claimed | bit);
+    sendParts(account);
+}
+const Serves<openChest> servesChests;
+
+void resetTimes(Account& account, const ResetBattleTimes& request) {
+    constexpr std::uint16_t flag = 447;
+    const auto found = campaign->stages.find(request.instanceID);
+    if (found == campaign->stages.end() || timesLeft(account, found->second) > 0) return;
+    Instances::Played& played = instancesOf(account).stages[request.instanceID];
+    const std::uint32_t price = (played.bought + 1u) * 10 + 10;
+    if (!take(account, {GetGameItemType::Item, flag, 1}) && !take(account, PlayerPoint::PT_YuanBao, price)) return;
+    played.used = 0;
+    ++played.bought;
+    sendStages(account);
+}
+const Serves<resetTimes> servesResets;
+
+struct Tier {
+    std::uint16_t id = 0;
+    std::uint32_t shanghai = 0, jiangli = 0;
+};
+const engine::GameList<Tier> tiers{"xml/yaoqianshu.xml"};
+
+// Five rounds against a tree that nobody fells: what counts is how much it was shaken.
+void shakeTree(Account& account, const YaoQianShuBattle&) {
+    constexpr int rounds = 5;
+    if (!useTimes(account, TimesCDType::TCDT_YaoQianShuBattleTimes)) return;
+    std::vector<Fight::Fighter> fighters = fightersOf(account);
+    for (const auto& tree : monsterFighters("<1,7>")) fighters.push_back(tree);
+    Fight fight(fighters, engine::chance, rounds);
+    BattleData record = fight.toEnd();
+    record.battleResult = BattleResult::Win;
+    YaoQianShuFought answer{wholePoints(static_cast<std::int64_t>(record.totalHurtValueOfSelf))};
+    for (const Tier& tier : *tiers)
+        if (answer.hurt >= tier.shanghai) answer.copper = tier.jiangli;
+    givePoint(account, PlayerPoint::PT_GameToken, answer.copper, false);
+    account.send(answer);
+    account.send(battleInfoOf(record));
+}
+const Serves<shakeTree> servesTree;
+
+// ---- For scripts, to whoever plays
+
+// `server stage 18`: he has won all common stages up to this one, at the first difficulty.
+const engine::ServerWord stageWord("stage", [](const std::vector<std::string>& words) {
+    const auto last = static_cast<std::uint16_t>(std::stoi(words.at(0)));
+    for (Account& account : GameServer::running().accounts()) {
+        if (!account.session) continue;
+        for (std::uint16_t stageID = 1; stageID <= last; ++stageID)
+            instancesOf(account).stages[stageID].starBits |= 1;
+        account.of<Player>().info.completeInstanceID = last;
+        account.send(OpenInstance{last});
+        sendCampaign(account);
+    }
+});
+// `server stamina 4`
+const engine::ServerWord staminaWord("stamina", [](const std::vector<std::string>& words) {
+    const auto points = static_cast<std::uint32_t>(std::stoul(words.at(0)));
+    for (Account& account : GameServer::running().accounts()) {
+        if (!account.session) continue;
+        take(account, PlayerPoint::PT_TiLi, pointOf(account, PlayerPoint::PT_TiLi));
+        givePoint(account, PlayerPoint::PT_TiLi, points, false);
+    }
+});
+
+}  // namespace

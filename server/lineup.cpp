@@ -103,9 +103,22 @@ Answer move(Account& account, LineUp::Places& places, int open, const Request& r
     return {now(from), now(to)};
 }
 
+// Who replaces somebody wears his things then; the client knows.
+void exchangeEquipment(Account& account, std::uint32_t replacedID, std::uint32_t newcomerID) {
+    OwnedPartner* const replaced = findPartner(account, replacedID);
+    OwnedPartner* const newcomer = findPartner(account, newcomerID);
+    if (!replaced || !newcomer || replaced == newcomer) return;
+    std::swap(replaced->equipment, newcomer->equipment);
+    refreshPartner(account, *replaced, false);
+    refreshPartner(account, *newcomer, false);
+}
+
 void changeLineUp(Account& account, const ChangeFormation& request) {
     const int open = openSlots(formationLevels, levelOf(account));
-    account.send(move<FormationChanged>(account, lineUpOf(account).fighters, open, request));
+    const auto answer = move<FormationChanged>(account, lineUpOf(account).fighters, open, request);
+    account.send(answer);
+    if (request.from == 0 && answer.second.partnerID == request.partnerID)
+        exchangeEquipment(account, answer.first.partnerID, request.partnerID);
     tellPower(account);
 }
 const Serves<changeLineUp> servesLineUp;
@@ -118,9 +131,11 @@ const Serves<changeBench> servesBench;
 
 void chooseAssistant(Account& account, const SetXianYuan& request) {
     const bool lent = request.xianYuanID == 0 || lends(account, request.xianYuanID, request.partnerID);
-    if (levelOf(account) >= assistantLevel && lent && mayComeIn(account, request.partnerID))
-        lineUpOf(account).assistant = request;
+    const std::uint32_t before = lineUpOf(account).assistant.partnerID;
+    const bool accepted = levelOf(account) >= assistantLevel && lent && mayComeIn(account, request.partnerID);
+    if (accepted) lineUpOf(account).assistant = request;
     sendAssistant(account);
+    if (accepted) exchangeEquipment(account, before, request.partnerID);
 }
 const Serves<chooseAssistant> servesAssistant;
 

@@ -13,6 +13,7 @@
 #include "client/net/netEventListeners.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
 #include "engine/clientNet.h"
 #include "engine/storage.h"
 #include "model/formationRules.h"
@@ -79,6 +80,14 @@ void move(Formation& places, int from, int to, std::int64_t partnerID) {
     if (to) places[to] = partnerID;
 }
 
+void exchangeEquipment(std::int64_t first, std::int64_t second) {
+    const auto one = playerInfo.getPartner(first), other = playerInfo.getPartner(second);
+    if (!one || !other || one == other) return;
+    std::swap(one->EquipmentBar, other->EquipmentBar);
+    for (const auto& partner : {one, other})
+        for (const auto& [slot, item] : partner->EquipmentBar.PlayerItemTable) item->Partner = partner;
+}
+
 }  // namespace
 
 Formation FormationDataModule::present(const Formation& places) {
@@ -111,8 +120,13 @@ std::vector<std::uint16_t> FormationDataModule::getFormationPartnerTemplate() co
 
 // ---- Line-up, bench and assistant
 
+// Who takes a place shows there at once, with what his predecessor wore.
 void FormationDataModule::sendChangeFormation(int from, int to, std::uint32_t partnerID) {
     if (player_->trialMode) return move(player_->trials[player_->trialMode], from, to, partnerID);
+    if (!from && to) {
+        exchangeEquipment(std::exchange(player_->lineUp[to], partnerID), partnerID);
+        player_->placed = {to, partnerID};
+    }
     smallLoading.startLoading();
     clientNet.send(packet::ChangeFormation{static_cast<std::uint8_t>(from), static_cast<std::uint8_t>(to), partnerID});
 }
@@ -125,7 +139,19 @@ void FormationDataModule::sendChageSmallPartner(int from, int to, std::uint32_t 
 
 // Trials are fought without one.
 void FormationDataModule::sendSetXianYuan(std::uint16_t bondID, std::uint32_t partnerID) {
-    if (!player_->trialMode) clientNet.send(packet::SetXianYuan{bondID, partnerID});
+    if (player_->trialMode) return;
+    exchangeEquipment(playerInfo.getXianYuanPartnerID(), partnerID);
+    playerInfo.setXianYuanPartnerID(partnerID);
+    player_->placed = {0, partnerID};
+    clientNet.send(packet::SetXianYuan{bondID, partnerID});
+}
+
+// The server had reasons of its own: it tells how things stand.
+void FormationDataModule::placed(int place, std::int64_t heldThere) {
+    const auto [wanted, partnerID] = player_->placed;
+    if (!partnerID || wanted != place) return;
+    player_->placed = {};
+    if (heldThere != partnerID) playerInfoData.sendQueryPlayerInfo();
 }
 
 const Receives<&FormationDataModule::receiveFormationList> receivesFormation{formationData};
@@ -146,6 +172,7 @@ void FormationDataModule::receiveChangeFormation(const packet::FormationChanged&
     put(player_->lineUp, answer.first);
     put(player_->lineUp, answer.second);
     playerInfo.refreshSortPartnerAry();
+    if (const int place = player_->placed.first) placed(place, player_->lineUp[place]);
 }
 
 const Receives<&FormationDataModule::receiveSmallPartnerInfo> receivesBench{formationData};
@@ -166,6 +193,7 @@ void FormationDataModule::receiveSetXianYuan(const packet::SetXianYuan& answer) 
     if (bond) juXianTaiData.setXianYuanStatus(answer.xianYuanID, XianYuanStatus::CanUseAssist);
     playerInfo.setXianYuanItem(bond);
     playerInfo.setXianYuanPartnerID(answer.partnerID);
+    placed(0, answer.partnerID);
 }
 
 // ---- Trials

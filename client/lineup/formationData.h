@@ -33,7 +33,8 @@ inline struct FormationDataModule {
     Formation getShownFormation() const { return present(active()); }
     Formation getSmallPartnerAry() const { return present(player_->bench); }
 
-    // --- changes. From 0 a partner comes in, to 0 he leaves; on an occupied place he changes with who stands there.
+    // --- changes. From 0 a partner comes in, to 0 he leaves; on an occupied place he changes with who stands there. Who
+    // replaces somebody from the line-up, or the assistant, exchanges equipment with him.
     void sendChangeFormation(int from, int to, std::uint32_t partnerID);
     void sendChageSmallPartner(int from, int to, std::uint32_t partnerID);
     void sendSetXianYuan(std::uint16_t bondID, std::uint32_t partnerID);  // the assistant, and who lends him
@@ -59,11 +60,14 @@ private:
         return player_->trialMode ? player_->trials[player_->trialMode] : player_->lineUp;
     }
     static Formation present(const Formation& places);
+    void placed(int place, std::int64_t heldThere);
 
     struct OfPlayer {
         Formation lineUp, bench;
         std::map<int, Formation> trials;  // by race
         int trialMode = 0, trialRace = 0;
+        // Who waits for the server's answer, and where: 0 is the assistant's place.
+        std::pair<int, std::int64_t> placed{};
     };
     PerLogin<OfPlayer> player_;
 } formationData;

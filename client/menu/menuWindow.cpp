@@ -159,8 +159,11 @@ void MenuWindow::gotoWindow(int system) {
     if (isOpen()) now_->resting = opened;
 }
 
+// The tutorial may lead on below the ring.
 void MenuWindow::resetMenuWindow() {
-    if (isOpen()) now_->resting = false;
+    if (!isOpen()) return;
+    now_->resting = false;
+    if (guideWindow.screen() == "homeScene" || guideWindow.screen() == "instanceScene") leave();
 }
 
 void MenuWindow::showData() {

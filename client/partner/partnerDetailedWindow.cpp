@@ -3,15 +3,13 @@
 #include <algorithm>
 
 #include "client/battle/battleSceneData.h"
-#include "client/bonds/juXianTaiData.h"
 #include "client/common/actionManage.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/hyperLabel.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
-#include "client/partner/partnerJinJieWindow.h"
-#include "client/partner/partnerShengJiWindow.h"
 #include "client/partner/portrait.h"
+#include "client/partner/traits.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
@@ -19,44 +17,6 @@
 #include "engine/sprite.h"
 #include "model/growthRules.h"
 #include "model/tables/itemTables.h"
-
-namespace {
-
-// A bond, a piece of equipment that was made for him, or a talent.
-struct Trait {
-    const char* picture;
-    std::string name, des;
-    bool works;
-};
-
-// Those of his last step, in which all are open.
-void addTalents(std::vector<Trait>& traits, const PartnerItemInfo& info) {
-    int step = std::max<int>(info.jinjie, 1);
-    for (const std::uint16_t talentID : partnerInfoData.getPartnerTemplateByTypeID(info.fuid).back()->tianfu) {
-        const TianFuRow* const talent = partnerInfoData.getTianFuInfo(talentID);
-        if (!talent) continue;
-        const bool open = std::ranges::count(info.tianfu, talentID) > 0;
-        traits.push_back({"sign_talent.png", talent->name,
-                          open ? talent->des : format("(进阶%d可解锁)%s", ++step, talent->des), open});
-    }
-}
-
-std::vector<Trait> traitsOf(const Partner& partner) {
-    const PartnerItemInfo& info = *partner.partnerItemInfo;
-    std::vector<Trait> traits;
-    for (const auto& [bondID, name] : *info.XiaYuanTable) {
-        const int status = juXianTaiData.getXianYuanStatus(bondID);
-        traits.push_back({"sign_bond.png", name, juXianTaiData.getXianYuanItem(bondID)->des,
-                          status == XianYuanStatus::Actived || status == XianYuanStatus::CanSetAssist});
-    }
-    for (const SpecialEquipmentAddition* const piece : info.SpecialEqupmentAdditions)
-        traits.push_back({"sign_weapon.png", piece->name, piece->des,
-                          partner.EquipmentBar.getPlayerItemByTemplateID(piece->itemID) != nullptr});
-    addTalents(traits, info);
-    return traits;
-}
-
-}  // namespace
 
 void PartnerDetailedWindow::pushWindow(std::uint16_t templateID) {
     const auto preview = std::make_shared<Partner>();
@@ -69,10 +29,9 @@ void PartnerDetailedWindow::pushWindow(const std::shared_ptr<Partner>& partner, 
     now_->partner = partner;
     result_ = Nothing;
     get("nodeButtons")->setVisible(buttons);
-    const std::int64_t partnerID = partner->partnerID;
-    onTap("btnShenJi", [=, this] { openOver(getWindow(), partnerShengJiWindow, partnerID); });
-    onTap("btnJinjie", [=, this] { openOver(getWindow(), partnerJinJieWindow, partnerID); });
-    onTap("btnChange", [this] { change(); });
+    onTap("btnShenJi", [this] { leaveFor(ShengJi); });
+    onTap("btnJinjie", [this] { leaveFor(JinJie); });
+    onTap("btnChange", [this] { leaveFor(ChagePartner); });
 }
 
 void PartnerDetailedWindow::setEndFun(std::function<void(OperationType)> endFun) {
@@ -82,8 +41,8 @@ void PartnerDetailedWindow::setEndFun(std::function<void(OperationType)> endFun)
 }
 
 // He gives way to the next window at once.
-void PartnerDetailedWindow::change() {
-    result_ = ChagePartner;
+void PartnerDetailedWindow::leaveFor(OperationType operation) {
+    result_ = operation;
     popWindow();
 }
 
@@ -108,14 +67,7 @@ void PartnerDetailedWindow::showData() {
     get<MenuItem>("btnShenJi")->setEnabled(grows);
     get<MenuItem>("btnJinjie")->setEnabled(grows && info.quality >= PartnerQuality::copper);
 
-    get<KXDataList>("partnertip_scrollview")->showRows(traitsOf(partner), [](Layout& row, const Trait& trait) {
-        auto* const ground = row.get<Sprite>("bgXianYuan");
-        ground->setPicture(trait.works ? "rowChosen.png" : "rowDim.png");
-        ground->setSize(row.size());
-        row.get<Sprite>("imgKind")->setPicture(trait.picture);
-        row.setText("labXianYuanTitle", trait.name);
-        row.setText("labXianYuanDes", trait.des);
-    });
+    get<KXDataList>("partnertip_scrollview")->showRows(traitsOf(partner), showTrait);
 }
 
 void PartnerDetailedWindow::showValues(const Partner& partner) {

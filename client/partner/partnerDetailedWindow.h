@@ -9,18 +9,18 @@ struct Partner;
 //     openOver(getWindow(), partnerDetailedWindow, templateID);
 class PartnerDetailedWindow : public Window {
 public:
-    enum OperationType : std::uint8_t { Nothing, ChagePartner };
+    enum OperationType : std::uint8_t { Nothing, ChagePartner, ShengJi, JinJie };
 
-    // With `buttons` the player can level him up, advance him, or ask for somebody else in his place.
+    // With `buttons` the player can level him up, advance him, or ask for somebody else in his place: lookAfter.h.
     void pushWindow(const std::shared_ptr<Partner>& partner, bool buttons = false);
     void pushWindow(std::uint16_t templateID);
-    // Told whether the player wants somebody else.
+    // Told what the player wants to do with him.
     void setEndFun(std::function<void(OperationType)> endFun);
 
 private:
     void showData() override;
     void showValues(const Partner& partner);
-    void change();
+    void leaveFor(OperationType operation);
 
     struct State {
         std::shared_ptr<Partner> partner;

@@ -1,5 +1,6 @@
 // What scripted runs open of the partners' windows.
 #include "client/common/sceneManage.h"
+#include "client/partner/lookAfter.h"
 #include "client/partner/partnerDetailedWindow.h"
 #include "client/partner/partnerHeadItem.h"
 #include "client/partner/partnerJinJieWindow.h"
@@ -19,10 +20,8 @@ void openFirst(AnyWindow& window) {
 }
 
 const SampleWindow details("partnerDetailedWindow", [] {
-    partnerDetailedWindow.setEndFun([](PartnerDetailedWindow::OperationType operation) {
-        if (operation == PartnerDetailedWindow::ChagePartner) openOver(sceneManage.getCurrScene(), partnerListWindow);
-    });
-    openOver(sceneManage.getCurrScene(), partnerDetailedWindow, playerInfo.getSortPartnerAry().at(0), true);
+    lookAfter(sceneManage.getCurrScene(), playerInfo.getSortPartnerAry().at(0),
+              [] { openOver(sceneManage.getCurrScene(), partnerListWindow); });
 });
 const SampleWindow advance("partnerJinJieWindow", [] { openFirst(partnerJinJieWindow); });
 const SampleWindow levelUp("partnerShengJiWindow", [] { openFirst(partnerShengJiWindow); });

@@ -1,0 +1,56 @@
+#include "client/partner/traits.h"
+
+#include <algorithm>
+
+#include "client/bonds/juXianTaiData.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/partner.h"
+#include "engine/format.h"
+#include "engine/sprite.h"
+#include "model/tables/itemTables.h"
+
+namespace {
+
+
+// Those of his last step, in which all are open.
+void addTalents(std::vector<Trait>& traits, const PartnerItemInfo& info) {
+    int step = std::max<int>(info.jinjie, 1);
+    for (const std::uint16_t talentID : partnerInfoData.getPartnerTemplateByTypeID(info.fuid).back()->tianfu) {
+        const TianFuRow* const talent = partnerInfoData.getTianFuInfo(talentID);
+        if (!talent) continue;
+        const bool open = std::ranges::count(info.tianfu, talentID) > 0;
+        traits.push_back({"sign_talent.png", talent->name,
+                          open ? talent->des : format("(进阶%d可解锁)%s", ++step, talent->des), open});
+    }
+}
+
+}  // namespace
+
+std::vector<Trait> bondsOf(const Partner& partner) {
+    const PartnerItemInfo& info = *partner.partnerItemInfo;
+    std::vector<Trait> traits;
+    for (const auto& [bondID, name] : *info.XiaYuanTable) {
+        const int status = juXianTaiData.getXianYuanStatus(bondID);
+        traits.push_back({"sign_bond.png", name, juXianTaiData.getXianYuanItem(bondID)->des,
+                          status == XianYuanStatus::Actived || status == XianYuanStatus::CanSetAssist});
+    }
+    for (const SpecialEquipmentAddition* const piece : info.SpecialEqupmentAdditions)
+        traits.push_back({"sign_weapon.png", piece->name, piece->des,
+                          partner.EquipmentBar.getPlayerItemByTemplateID(piece->itemID) != nullptr});
+    return traits;
+}
+
+std::vector<Trait> traitsOf(const Partner& partner) {
+    std::vector<Trait> traits = bondsOf(partner);
+    addTalents(traits, *partner.partnerItemInfo);
+    return traits;
+}
+
+void showTrait(Layout& row, const Trait& trait) {
+    auto* const ground = row.get<Sprite>("bgXianYuan");
+    ground->setPicture(trait.works ? "rowChosen.png" : "rowDim.png");
+    ground->setSize(row.size());
+    row.get<Sprite>("imgKind")->setPicture(trait.picture);
+    row.setText("labXianYuanTitle", trait.name);
+    row.setText("labXianYuanDes", trait.des);
+}

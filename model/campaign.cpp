@@ -80,8 +80,8 @@ void readChests(Campaign& all) {
     constexpr std::size_t places = 4, kinds = 3;
     for (const ChestPrizeRow& row : engine::readTable<ChestPrizeRow>("xml/instancechest.xml")) {
         const auto chapter = all.chapters.find(row.scene_id);
-        const bool known = chapter != all.chapters.end() && chapter->second.part(row.child_id) &&
-                           row.chest_type >= 1 && row.chest_type <= kinds;
+        const bool known = chapter != all.chapters.end() && chapter->second.part(row.child_id) && row.chest_type >= 1 &&
+                           row.chest_type <= kinds;
         if (!known) continue;
         auto& chests = chapter->second.parts[row.child_id - 1u].chests;
         chests.resize(std::max<std::size_t>(chests.size(), row.chest_type));
@@ -148,8 +148,7 @@ bool mayEnter(const CampaignProgress& progress, std::uint16_t stageID) {
     const Stage& stage = found->second;
     constexpr std::uint16_t firstElite = 1001;
     if (stage.instanceType == InstanceType::common && stageID > progress.completed + 1) return false;
-    if (stage.instanceType == InstanceType::special &&
-        stageID > std::max<int>(firstElite, progress.completedElite + 1))
+    if (stage.instanceType == InstanceType::special && stageID > std::max<int>(firstElite, progress.completedElite + 1))
         return false;
     switch (stage.openCondition) {
         case OpenCondition::playerLevel:

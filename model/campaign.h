@@ -66,10 +66,10 @@ struct StageRow {
     bool isBoss = false;
 
     static constexpr engine::ColumnName columnNames[] = {
-        {"instanceID", "id"},    {"instanceNum", "number"},      {"instanceName", "name"},
-        {"sceneName", "scene_name"}, {"instanceType", "type"},   {"sceneID", "scene_id"},
-        {"childId", "child_id"}, {"warScene", "war_scene"},      {"openCondition", "open_conditions"},
-        {"openValue", "value"},  {"isBoss", "is_boss"}};
+        {"instanceID", "id"},        {"instanceNum", "number"}, {"instanceName", "name"},
+        {"sceneName", "scene_name"}, {"instanceType", "type"},  {"sceneID", "scene_id"},
+        {"childId", "child_id"},     {"warScene", "war_scene"}, {"openCondition", "open_conditions"},
+        {"openValue", "value"},      {"isBoss", "is_boss"}};
 };
 namespace OpenCondition {
 enum Value : std::uint8_t { none = 0, playerLevel = 1, completedStage = 2 };

@@ -90,7 +90,8 @@ const AtNewDay tellsNextDay{sendStages};
 // ---- What a fight takes and brings
 
 int timesLeft(Account& account, const Stage& stage) {
-    return stage.times + extraTimesOf(account, TimesCDType::TCDT_Instance) - instancesOf(account).stages[stage.instanceID].used;
+    return stage.times + extraTimesOf(account, TimesCDType::TCDT_Instance) -
+           instancesOf(account).stages[stage.instanceID].used;
 }
 
 // Elite stages and those of activities have counters of their own.
@@ -263,8 +264,7 @@ const engine::ServerWord stageWord("stage", [](const std::vector<std::string>& w
     const auto last = static_cast<std::uint16_t>(std::stoi(words.at(0)));
     for (Account& account : GameServer::running().accounts()) {
         if (!account.session) continue;
-        for (std::uint16_t stageID = 1; stageID <= last; ++stageID)
-            instancesOf(account).stages[stageID].starBits |= 1;
+        for (std::uint16_t stageID = 1; stageID <= last; ++stageID) instancesOf(account).stages[stageID].starBits |= 1;
         account.of<Player>().info.completeInstanceID = last;
         account.send(OpenInstance{last});
         sendCampaign(account);

@@ -108,9 +108,7 @@ int gameDay() {
 // The first day of all was a Thursday.
 int gameWeek() { return (gameDay() + 3) / 7; }
 
-int extraTimesOf(Account& account, int key) {
-    return extraTimes(*vipExtra, key, account.of<Player>().info.vipLevel);
-}
+int extraTimesOf(Account& account, int key) { return extraTimes(*vipExtra, key, account.of<Player>().info.vipLevel); }
 
 int timesLeft(Account& account, int key) {
     const auto* const record = recordOf(account, key);

@@ -27,11 +27,11 @@ enum Value { YaoQianShu = 1, JingYanBaoWu = 2, RenShenGuo = 3 };
 
 struct Trial {
     const char* button;
-    const char* number;      // of the fights that are left
-    int times;               // their counter
-    int purchases = 0;       // and that of buying more
-    int stage = 0;           // none for the tree
-    int level = 0;           // from which it is open
+    const char* number;  // of the fights that are left
+    int times;           // their counter
+    int purchases = 0;   // and that of buying more
+    int stage = 0;       // none for the tree
+    int level = 0;       // from which it is open
     const char* lock = nullptr;
 };
 constexpr std::array<Trial, 4> trials{{
@@ -89,8 +89,7 @@ void HuoDongFuBenWindow::showData() {
 void HuoDongFuBenWindow::battle() {
     if (now_->trial == TapBtnType::YaoQianShu) return openOver(getWindow(), yaoQianShuAwardWindow);
     if (timesLeft(now_->trial) <= 0) return alert.show(GameString::errorTip_noTimes);
-    const Stage* const stage =
-        instanceData.getInstanceSubItemInfo(trials[static_cast<std::size_t>(now_->trial)].stage);
+    const Stage* const stage = instanceData.getInstanceSubItemInfo(trials[static_cast<std::size_t>(now_->trial)].stage);
     if (!stage || !hasRoomForGains()) return;
     now_->fighting = true;
     fightStage(*stage, 1, [this](BattleResult::Value) {
@@ -118,8 +117,8 @@ void YaoQianShuAwardWindow::shake() {
     const Settlement copper{.rewards = [] {
         return std::vector<Reward>{{GetGameItemType::Point, PlayerPoint::PT_GameToken, instanceData.getHurtAward()}};
     }};
-    battleScene.setBattleSource(
-        BattleSource::YaoQianShu, [this](BattleResult::Value, bool) { popWindow(); }, "", {.settlement = copper});
+    battleScene.setBattleSource(BattleSource::YaoQianShu, [this](BattleResult::Value, bool) { popWindow(); }, "",
+                                {.settlement = copper});
     instanceData.sendYaoQianShuBattle();
 }
 

@@ -43,8 +43,8 @@ inline struct InstanceDataModule {
 
     // --- how far he has come
     bool instanceIsOpen(int stageID) const;
-    const Stage* lastCompleted() const;  // of the common ones
-    const Stage* next() const;           // nothing after the last of all
+    const Stage* lastCompleted() const;      // of the common ones
+    const Stage* next() const;               // nothing after the last of all
     int getStars(const Stage& stage) const;  // his best; -1 while the server hasn't told of the stage
     int getStars(const SubChapter& part) const;
     int getTimes(const Stage& stage) const;        // fights a day, with those that his VIP level adds

@@ -25,9 +25,9 @@
 namespace {
 
 constexpr int firstChapter = 3, lastChapter = 25;
-constexpr float tapStep = 5;                     // a finger that never moves faster taps
+constexpr float tapStep = 5;  // a finger that never moves faster taps
 constexpr float glideSeconds = 0.5f, walkSeconds = 1.5f;
-constexpr float skySpeed = 0.5f;                 // it is further away
+constexpr float skySpeed = 0.5f;  // it is further away
 
 std::string land(int chapterID) { return fmt::format("instance_sceneID_{}", chapterID); }
 
@@ -41,8 +41,9 @@ bool isClosed(int chapterID) {
 }  // namespace
 
 std::vector<std::string> InstanceScene::getPreLoadImages() {
-    return {"instance/instanceMap.png",    "instance/instanceLand_0.png", "instance/instanceLand_1.png",
-            "instance/instanceLand_2.png", "instance/instanceLand_3.png", "instance/instanceSky_0.png",
+    return {"instance/instanceMap.png",    "instance/instanceLand_0.png",
+            "instance/instanceLand_1.png", "instance/instanceLand_2.png",
+            "instance/instanceLand_3.png", "instance/instanceSky_0.png",
             "instance/instanceSky_1.png",  "home/home.png"};
 }
 

@@ -38,7 +38,8 @@ void JingYinFuBenWindow::pushWindow() {
     if (!open("jingyingfubenwin")) return;
     onTap("btnClose2", [this] { popWindow(); });
     onTap("btnFormation", [this] { openOver(getWindow(), formationWindow); });
-    onTap("btnBuyNum", [] { buyTries(TCDT_EliteInstanceBattleTimes, TCDT_BuyEliteInstanceBattleTimes, "当前次数还有剩余"); });
+    onTap("btnBuyNum",
+          [] { buyTries(TCDT_EliteInstanceBattleTimes, TCDT_BuyEliteInstanceBattleTimes, "当前次数还有剩余"); });
     showData();
     scrollTo(*get<KXDataList>("chainList"), newestOf(eliteStages()));
 }

@@ -4,12 +4,12 @@
 
 #include "client/campaign/instanceData.h"
 #include "client/common/rewardSlot.h"
+#include "client/lib/hyperLabel.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
 #include "engine/format.h"
-#include "client/lib/hyperLabel.h"
 
 void SaoDangWindow::pushWindow(const Stage& stage, int difficulty, int runs) {
     if (!open("saodangwinnew")) return;

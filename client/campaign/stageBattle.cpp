@@ -30,9 +30,9 @@ void fightStage(const Stage& stage, int number, std::function<void(BattleResult:
 
     // The story is told once.
     const bool first = stage.instanceID == playerInfo.getCompleteInstanceID() + 1;
-    BattlePlan plan{.map = stage.warScene,
-                    .stage = Defeat::Stage{stage.instanceName,
-                                           stage.instanceType == InstanceType::common ? number : 0}};
+    BattlePlan plan{
+        .map = stage.warScene,
+        .stage = Defeat::Stage{stage.instanceName, stage.instanceType == InstanceType::common ? number : 0}};
     for (Wave& wave : difficulty->waves(!first && stage.instanceType != InstanceType::activity)) {
         const int war = static_cast<int>(plan.waves.size()) + 1;
         const auto talks = stage.screenTalks.find(war);

@@ -30,8 +30,10 @@ void showItem(Layout& row, const StageItem& item, std::size_t place, bool last, 
     row.get("down")->setVisible(!last && high);
     row.get("light")->setVisible(marked);
     row.get("fangs")->setVisible(stage.isBoss);
-    row.get<Sprite>("dais")->setPicture(fmt::format(
-        "chapter_{}.png", !item.open ? "closed" : elite ? "elite" : stage.isBoss ? "boss" : "open"));
+    row.get<Sprite>("dais")->setPicture(fmt::format("chapter_{}.png", !item.open     ? "closed"
+                                                                      : elite        ? "elite"
+                                                                      : stage.isBoss ? "boss"
+                                                                                     : "open"));
 
     auto* const foe = row.get<Sprite>("imgFoe");
     foe->setFrame(actionManage.createAvatarFrame(foeOf(stage)));
@@ -88,9 +90,9 @@ int foeOf(const Stage& stage) {
 std::string conditionOf(const Stage& stage) {
     if (stage.openCondition == OpenCondition::playerLevel && stage.openValue > playerInfo.getPlayerLv())
         return fillIn(GameString::subInstanceWindow_conditionLevel, {stage.openValue});
-    const Stage* const before =
-        stage.openCondition == OpenCondition::completedStage ? instanceData.getInstanceSubItemInfo(stage.openValue)
-                                                             : nullptr;
+    const Stage* const before = stage.openCondition == OpenCondition::completedStage
+                                    ? instanceData.getInstanceSubItemInfo(stage.openValue)
+                                    : nullptr;
     if (!before || playerInfo.getCompleteInstanceID() >= stage.openValue) return "";
     return fillIn(GameString::subInstanceWindow_conditionCommonInstance, {before->sceneName, before->instanceNum});
 }

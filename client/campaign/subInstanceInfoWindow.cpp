@@ -66,9 +66,10 @@ bool SubInstanceInfoWindow::hasTiLi() const {
         alert.show(GameString::errorTip_noTiLi);
         return false;
     }
-    alert.ConsumePrompt(timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyTiLi), PlayerPoint::PT_YuanBao,
-                        fmt::format("{},{}", GameString::errorTip_noTiLi, GameString::player_BuyTiLi),
-                        [] { playerInfoData.sendBuyTiLi(); }, purchases);
+    alert.ConsumePrompt(
+        timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyTiLi), PlayerPoint::PT_YuanBao,
+        fmt::format("{},{}", GameString::errorTip_noTiLi, GameString::player_BuyTiLi),
+        [] { playerInfoData.sendBuyTiLi(); }, purchases);
     return false;
 }
 
@@ -77,7 +78,8 @@ void SubInstanceInfoWindow::offerReset() const {
     const Stage& stage = *now_->stage;
     const auto reset = [stageID = stage.instanceID] { instanceData.sendResetBattleTimes(stageID); };
     if (const int flags = playerInfo.getBag().getPlayerItemNumByItemTemplateID(flag))
-        return alert.show(fillIn("消耗1个进攻旗(当前拥有:%d)可将该关卡挑战次数重置", {flags}), Alert::OK_And_CANCEL, reset);
+        return alert.show(fillIn("消耗1个进攻旗(当前拥有:%d)可将该关卡挑战次数重置", {flags}), Alert::OK_And_CANCEL,
+                          reset);
     const auto price = static_cast<std::uint32_t>((instanceData.getBuyTimes(stage) + 1) * 10 + 10);
     alert.ConsumePrompt(price, PlayerPoint::PT_YuanBao, "花费%d元宝可将该关卡挑战次数重置", reset);
 }

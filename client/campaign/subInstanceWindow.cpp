@@ -10,12 +10,12 @@
 #include "client/campaign/subInstanceInfoWindow.h"
 #include "client/common/alert.h"
 #include "client/lib/commonLib.h"
+#include "client/lib/hyperLabel.h"
 #include "client/lineup/formationWindow.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/digital.h"
 #include "engine/format.h"
-#include "client/lib/hyperLabel.h"
 #include "engine/progressTimer.h"
 #include "engine/sprite.h"
 
@@ -36,7 +36,8 @@ void SubInstanceWindow::pushWindow(int chapterID) {
         });
     // A way that somebody asked for shows at once.
     const Stage* const wanted = instanceData.getInstanceSubItemInfo(selected_);
-    if (chapter->parts.size() == 1) choose(1);
+    if (chapter->parts.size() == 1)
+        choose(1);
     else if (wanted && wanted->sceneID == chapter->sceneID && instanceData.instanceIsOpen(selected_))
         choose(wanted->childId);
 }
@@ -132,7 +133,8 @@ void SubInstanceWindow::showChests(const SubChapter& part) {
         // How far it is from the chest before it.
         const int before = part.chests[i - 2].starNum, way = std::max(1, chest->starNum - before);
         get<ProgressTimer>(fmt::format("progress_starLine{}", i - 1))
-            ->setPercentage(std::clamp(100.f * static_cast<float>(stars - before) / static_cast<float>(way), 0.f, 100.f));
+            ->setPercentage(
+                std::clamp(100.f * static_cast<float>(stars - before) / static_cast<float>(way), 0.f, 100.f));
     }
 }
 

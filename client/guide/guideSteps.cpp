@@ -12,7 +12,7 @@ std::string entry(int system) { return "menu_" + std::to_string(system); }
 
 // Who builds one of these screens deletes its name, and the steps that lead there begin to run.
 constexpr std::string_view notBuiltYet[] = {
-    "beibao",        "ItemListWindow",   "equiptipwinnew", "zhuangbeiqianghuawin",
+    "beibao",           "ItemListWindow", "equiptipwinnew",     "zhuangbeiqianghuawin",
     "dengjijiangliwin", "newDuoBaoWin2",  "xianjiaxiaodianwin",
 };
 

@@ -123,7 +123,7 @@ std::vector<std::uint16_t> FormationDataModule::getFormationPartnerTemplate() co
 // Who takes a place shows there at once, with what his predecessor wore.
 void FormationDataModule::sendChangeFormation(int from, int to, std::uint32_t partnerID) {
     if (player_->trialMode) return move(player_->trials[player_->trialMode], from, to, partnerID);
-    if (!from && to) {
+    if (!from && player_->lineUp.contains(to)) {
         exchangeEquipment(std::exchange(player_->lineUp[to], partnerID), partnerID);
         player_->placed = {to, partnerID};
     }

@@ -39,8 +39,7 @@ void JuXianTaiWindow::pushWindow() {
     onTap("btnFormation", [this] { openOver(getWindow(), formationWindow); });
     onTap("btnYiJianZhuangBei", [this] { equipAll(); });
     onTap("btnJinJie", [this] {
-        if (const auto partner = getSelectedPartner())
-            openOver(getWindow(), partnerJinJieWindow, partner->partnerID);
+        if (const auto partner = getSelectedPartner()) openOver(getWindow(), partnerJinJieWindow, partner->partnerID);
     });
     showTabs({{"btnShuXing", "properties"}, {"btnChengZhang", "growth"}}, 0);
     get<KXDataList>("scrollPartnerImage")->addEventPageLoad([this](std::size_t page) {
@@ -49,17 +48,17 @@ void JuXianTaiWindow::pushWindow() {
     });
     constexpr float reach = 20;
     const auto from = std::make_shared<Point>();
-    get("nodePlayerAvatar")->setTouchHandler({.began =
-                                                  [from](Point point) {
-                                                      *from = point;
-                                                      return true;
-                                                  },
-                                              .ended =
-                                                  [this, from](Point point) {
-                                                      const Point way = point - *from;
-                                                      if (std::max(std::abs(way.x), std::abs(way.y)) < reach)
-                                                          tapAvatar();
-                                                  }});
+    get("nodePlayerAvatar")
+        ->setTouchHandler({.began =
+                               [from](Point point) {
+                                   *from = point;
+                                   return true;
+                               },
+                           .ended =
+                               [this, from](Point point) {
+                                   const Point way = point - *from;
+                                   if (std::max(std::abs(way.x), std::abs(way.y)) < reach) tapAvatar();
+                               }});
 }
 
 // ---- Heads: those who fight stand packed at the front, then the open places, then the locked ones
@@ -231,7 +230,8 @@ static bool isFree(std::uint32_t kind) {
                          FormationDataModule::Formation{{1, playerInfo.getXianYuanPartnerID()}}};
     for (const auto& held : places)
         for (const auto& [place, partnerID] : held)
-            if (const auto partner = playerInfo.getPartner(partnerID); partner && partner->partnerItemInfo->fuid == kind)
+            if (const auto partner = playerInfo.getPartner(partnerID);
+                partner && partner->partnerItemInfo->fuid == kind)
                 return false;
     return true;
 }
@@ -266,6 +266,6 @@ void JuXianTaiWindow::place(const std::shared_ptr<Partner>& newcomer) {
     if (head != all.end()) select(static_cast<int>(head - all.begin()) + 1);
 }
 
-static const WayIn wayIn({.system = SysytemID::BuZhen,
-                          .door = opens(juXianTaiWindow),
-                          .waits = [] { return formationData.getNewUpFormation(); }});
+static const WayIn wayIn({.system = SysytemID::BuZhen, .door = opens(juXianTaiWindow), .waits = [] {
+                              return formationData.getNewUpFormation();
+                          }});

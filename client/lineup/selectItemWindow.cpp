@@ -6,6 +6,7 @@
 #include <tuple>
 
 #include "client/bag/attributeRows.h"
+#include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/rewardSlot.h"
 #include "client/lib/colorLib.h"
@@ -52,7 +53,7 @@ void SelectItemWindow::showPartners() {
 static std::vector<std::pair<std::string, std::string>> linesOf(const PlayerItem& item) {
     const ItemTemplate& info = item.ItemTemplateInfo;
     std::vector<std::pair<std::string, std::string>> lines;
-    for (const AttributeRow& row : getAttStringAry(&info, item.StrengthenLv))
+    for (const AttributeRow& row : getAttStringAry(info, item.StrengthenLv))
         lines.emplace_back(row.label, fmt::to_string(row.value));
     const auto percent = [&](int base, int growth) {
         return fmt::format("+{}%", (base + growth * item.StrengthenLv) / 100);

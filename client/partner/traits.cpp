@@ -11,7 +11,6 @@
 
 namespace {
 
-
 // Those of his last step, in which all are open.
 void addTalents(std::vector<Trait>& traits, const PartnerItemInfo& info) {
     int step = std::max<int>(info.jinjie, 1);

@@ -51,8 +51,6 @@ inline struct InstanceDataModule {
     int getRemainTimes(const Stage& stage) const;  // today
     int getBuyTimes(const Stage& stage) const;     // resets bought today
     bool chestIsClaimed(int chapterID, int childID, int chest) const;
-    // Stars of a part as the server counts them.
-    int getSubSceneStars(int chapterID, int childID) const;
 
     // --- requests; `answered` runs with the answer
     struct Gains {

@@ -1,5 +1,6 @@
 #include "engine/figure.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/pictures.h"
@@ -10,7 +11,13 @@ namespace engine {
 namespace {
 constexpr float tall = 230;   // a figure's height, over which it bends
 constexpr float front = 170;  // from the hind feet to the nose of a beast, over which it rears
-constexpr int strips = 8;
+constexpr int mostStrips = 8;
+
+// How many straight pieces a part of the curve needs to stay within half a point of it. `lean` is how far the whole
+// curve goes aside, `share` how much of its length the part has. Fighters are most of what a frame of a battle draws.
+int strips(float lean, float share) {
+    return std::clamp(static_cast<int>(std::ceil(std::sqrt(std::fabs(lean) / 2) * share)), 1, mostStrips);
+}
 }  // namespace
 
 void Figure::setFigure(const std::string& name) {
@@ -42,14 +49,15 @@ void Figure::part(Canvas& canvas, const SpriteFrame& frame, float degrees, const
     };
     const float width = static_cast<float>(frame.texture->width), height = static_cast<float>(frame.texture->height);
     const float left = frame.pixels.x / width, right = (frame.pixels.x + frame.pixels.width) / width;
-    const int columns = pose.rear != 0 ? strips : 1;
-    Vertex corners[strips * strips * 6];
+    const int rows = strips(std::max(std::fabs(pose.bend), std::fabs(pose.rear)), frame.size.height / tall);
+    const int columns = strips(pose.rear, frame.size.width / front);
+    Vertex corners[mostStrips * mostStrips * 6];
     Vertex* at = corners;
-    for (int strip = 0; strip < strips; ++strip)
+    for (int strip = 0; strip < rows; ++strip)
         for (int column = 0; column < columns; ++column, at += 6) {
             const auto vertex = [&](int across, int up) {
                 const float x = static_cast<float>(across) / static_cast<float>(columns);
-                const float y = static_cast<float>(up) / strips;
+                const float y = static_cast<float>(up) / static_cast<float>(rows);
                 return Vertex{place(x * frame.size.width, y * frame.size.height),
                               {std::lerp(left, right, x), (frame.pixels.y + frame.pixels.height * (1 - y)) / height},
                               shade(color.red),

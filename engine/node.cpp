@@ -193,9 +193,16 @@ Transform Node::toScreen() const {
 void Node::setTouchHandler(TouchHandler handler) { touchHandler_ = std::make_shared<TouchHandler>(std::move(handler)); }
 
 void Node::runAction(std::shared_ptr<Action> action) {
-    if (actions_.empty()) acting().push_back(weak_from_this());
     actions_.push_back(action);
+    joinActing();
     action->start(*this);
+}
+
+// Nobody can hold a node that is still being constructed: its actions begin to run once it is on the screen.
+void Node::joinActing() {
+    if (acting_ || actions_.empty() || weak_from_this().expired()) return;
+    acting_ = true;
+    acting().push_back(weak_from_this());
 }
 
 void Node::stopAllActions() {
@@ -214,7 +221,7 @@ bool Node::stepActions(float seconds) {
         if (left >= 0 && actions_[index] == action) actions_[index].reset();
     }
     std::erase(actions_, nullptr);
-    return !actions_.empty();
+    return acting_ = !actions_.empty();
 }
 
 void stepAllActions(float seconds) {
@@ -243,6 +250,7 @@ void Node::visit(Canvas& canvas, const Transform& above, float opacityAbove) {
 
 void Node::enter() {
     running_ = true;
+    joinActing();
     entered();
     tell(NodeEvent::enter);
     const auto children = children_;

@@ -211,6 +211,7 @@ private:
     friend void buryLater(Node* node);
 
     void detach(std::size_t index, bool cleanUp);
+    void joinActing();
     Node* findIf(std::string_view name, bool (*fits)(Node&)) const;
     [[noreturn]] void throwMissing(std::string_view name, const std::type_info& type) const;  // layout.cpp
 
@@ -225,7 +226,7 @@ private:
     float rotation_ = 0;
     int depth_ = 0;
     std::uint8_t opacity_ = 255;
-    bool visible_ = true, running_ = false, gone_ = false, touchEnabled_ = true;
+    bool visible_ = true, running_ = false, gone_ = false, touchEnabled_ = true, acting_ = false;
 };
 
 // A plain container as large as the screen, placed by its lower-left corner whatever its anchor.

@@ -31,6 +31,17 @@ TEST_F(ActionsTest, WhatIsLeftOfAFrameGoesIntoTheNextPiece) {
     EXPECT_EQ(heard, "there again again again end ");
 }
 
+TEST_F(ActionsTest, ANodeMayActFromItsConstructorOn) {
+    struct Walker : Node {
+        Walker() { runAction(moveTo(1, {100, 0})); }
+    };
+    Node* const walker = scene->add(make<Walker>());
+    walker->runAction(note("too"));
+    director.frame(1);
+    EXPECT_EQ(walker->position(), (Point{100, 0}));
+    EXPECT_EQ(heard, "too ");
+}
+
 TEST_F(ActionsTest, NothingMoreHappensOnceItsNodeWasStoppedOrRemoved) {
     const auto run = [&](std::function<void()> end) {
         heard.clear();

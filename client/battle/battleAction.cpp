@@ -172,7 +172,7 @@ void Show::letGo() {
 }
 
 void Show::strikeAll(const Steps& all) {
-    if (skill_->isShake) map_.goShake(0.04f, 1000, 4);
+    if (skill_->isShake && action_.attackPos <= 6) map_.goShake(0.04f, 1000, 4);
     const std::string effect = "skill/" + skill_->image;
     const auto hit = [&](const Struck& one, float seconds) {
         after(*one.player, seconds,
@@ -236,7 +236,7 @@ void Show::counter() {
     if (blocker) {
         if (skill_) standBeside(*blocker, *actor_);
         sceneManage.playSkillEffect("atk");
-        blocker->showEffect("buff/buff_gongji");
+        blocker->showEffect("buff/buff_gongji")->setScale(blocker->isRight() ? -1 : 1, 1);
         blocker->play("playerAttack", both.begin());
     }
     after(*actor_, blocker ? blow : 0,

@@ -21,10 +21,11 @@ void BattleScene::endBattlePlay() {
             goBattleScene();
         });
     showControls(false);
+    const bool waits = result == BattleResult::Win && armed_->source == BattleSource::Instance && getIsPVE();
+    now_->unsettled = waits;
     if (plan.report) plan.report(result, record().totalHurtValueOfSelf);
+    if (waits) return;
     if (result != BattleResult::Win) return lose(result);
-    // A stage of the campaign waits until the server has settled it.
-    if (armed_->source == BattleSource::Instance && getIsPVE()) return;
     Settlement usual = settlementOf(armed_->source);
     usual.rewards = [this] { return armed_->drop ? std::vector{*armed_->drop} : std::vector<Reward>{}; };
     settle(plan.settlement.value_or(usual));
@@ -64,7 +65,7 @@ void BattleScene::showDrop() {
 }
 
 void BattleScene::endInstance(const Settlement& settlement) {
-    if (!isOpen() || armed_->source != BattleSource::Instance) return;
+    if (!isOpen() || !std::exchange(now_->unsettled, false)) return;
     guideWindow.battleEnded();
     settle(settlement);
 }
@@ -98,6 +99,8 @@ void BattleScene::lose(BattleResult::Value result) {
 void BattleScene::finish(BattleResult::Value result, bool again) {
     const auto ended = std::exchange(armed_->ended, nullptr);
     popScene();
-    armed_->plan = {};  // a fight that the server starts by itself brings its own
+    // A fight that the server starts by itself brings its own.
+    armed_->plan = {};
+    armed_->drop.reset();
     if (ended) ended(result, again);
 }

@@ -43,7 +43,10 @@ BattleMap::BattleMap(std::string_view mapImgPath, SpecialInstanceType::Value wea
     skillLayer_ = add(make<Layer>(), 102);
     numberLayer_ = add(make<Layer>(), 103);
     if (weatherType == SpecialInstanceType::rain) add(Layout::read("battleTianQi_rain1"));
-    if (weatherType == SpecialInstanceType::snow) add(Layout::read("battleTianQi_snow1"));
+    // It snows ever harder.
+    for (int second = 0; second < 3 && weatherType == SpecialInstanceType::snow; ++second)
+        runAction(
+            sequence(delay(static_cast<float>(second)), call([this] { add(Layout::read("battleTianQi_snow1")); })));
 }
 
 BattleMap::~BattleMap() { scheduler.remove(shakeTimer_); }

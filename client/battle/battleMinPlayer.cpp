@@ -13,7 +13,9 @@ BattleMinPlayer::BattleMinPlayer(std::shared_ptr<Mobile> mobile) : mobile_(std::
     if (const auto looks = looksOf(*mobile_)) setPlayerImg(looks->image);
 }
 
-void BattleMinPlayer::setPlayerImg(int image) { playerImg_->setFrame(actionManage.createAvatarFrame(image)); }
+void BattleMinPlayer::setPlayerImg(int image) {
+    if (image != -1) playerImg_->setFrame(actionManage.createAvatarFrame(image));
+}
 
 static const SampleWindow sample("battleMinPlayer", [] {
     const auto monster = std::make_shared<Mobile>(Mobile{MobileType::Monster, 1});

@@ -9,7 +9,7 @@ class BattleMinPlayer : public View {
 public:
     explicit BattleMinPlayer(std::shared_ptr<Mobile> mobile);
 
-    void setPlayerImg(int image);
+    void setPlayerImg(int image);  // -1 leaves it as it is
     const std::shared_ptr<Mobile>& getMobile() const { return mobile_; }
 
 private:

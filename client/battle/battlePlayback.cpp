@@ -47,7 +47,7 @@ void BattleScene::showControls(bool visible) {
     get("chkBattleSpeed")->setVisible(visible && speed < 3);
     get("chkBattleSpeed3")->setVisible(visible && speed == 3);
     get<ToggleMenuItem>("chkBattleSpeed")->setSelectedIndex(speed == 2);
-    get("autoRelease")->setVisible(visible && getIsPVE());
+    get("autoRelease")->setVisible(visible);
     get<ToggleMenuItem>("autoRelease")->setSelectedIndex(armed_->autoRelease);
     get("btnSkip")->setVisible(visible && armed_->source != BattleSource::Instance);
 }

@@ -36,7 +36,7 @@ BattlePlayer::BattlePlayer(std::shared_ptr<Mobile> mobile, Node& numberLayer, in
 
     if (isRight()) {
         layout_->setScale(-1, 1);
-        for (const char* const text : {"imgShanBi", "angerGroup"}) layout_->get(text)->setScale(-1, 1);
+        for (const char* const text : {"dodge", "angerGroup"}) layout_->get(text)->setScale(-1, 1);
     }
     addAngerAction(mobile_->CurAnger);
     showHP();
@@ -114,7 +114,10 @@ bool BattlePlayer::changeHP(std::int64_t by, bool heals, std::uint8_t stateValue
         actionManage.createCCBAction(critical ? "buff/buff_baoji" : "battleNumber", &numberLayer_, place);
     auto* const digits = number->get<BitmapLabel>("digital_number");
     if (heals) digits->setFont("battle/healing");
-    if (heals && (stateValue & HitState::critical)) number->setScale(1.3f);
+    if (heals && (stateValue & HitState::critical)) {
+        number->setScale(1.25f);
+        number->get("critical")->setVisible(true);
+    }
     digits->setText(fmt::format("{}{}", heals ? "+" : critical ? "" : "-", std::abs(by)));
     if (isDie()) removeAllBufAction();
     return !isDie();
@@ -144,6 +147,7 @@ void BattlePlayer::showHpBar(bool visible) {
 void BattlePlayer::addAngerAction(int anger) {
     mobile_->CurAnger = static_cast<std::uint8_t>(anger);
     for (int pip = 1; pip <= 4; ++pip) layout_->get(fmt::format("imgNuQi{}", pip))->setVisible(pip <= anger);
+    layout_->setText("labNuQi", anger > 4 ? fmt::format("X{}", anger) : "");
 }
 
 // --- effects

@@ -46,6 +46,7 @@ public:
         setTouchHandler({.began =
                              [this](Point point) {
                                  stroke_ = Stroke::none;
+                                 struck_ = false;
                                  last_ = point;
                                  aim(point);
                                  return true;
@@ -60,7 +61,7 @@ public:
     ~QuickTimeEvent() override { scheduler.remove(timer_); }
 
 private:
-    enum class Stroke : std::uint8_t { none, right, left };  // the way of the last hit
+    enum class Stroke : std::uint8_t { none, right, left };
 
     void count() {
         passed_ += tick;
@@ -86,8 +87,10 @@ private:
         aim(point);
         const Stroke way = point.x > last_.x ? Stroke::right : Stroke::left;
         last_ = point;
-        if (!open_ || !target_ || way == stroke_ || !target_->takes(point)) return;
-        stroke_ = way;
+        // Each stroke over the foe is one hit; the next one begins where the finger turns.
+        if (std::exchange(stroke_, way) != way) struck_ = false;
+        if (!open_ || !target_ || struck_ || !target_->takes(point)) return;
+        struck_ = true;
         way == Stroke::right ? target_->rightAction() : target_->leftAction();
         ++hits_;
         if (hits_ > mostHits) return finish();
@@ -146,6 +149,7 @@ private:
     bool open_ = false;
     int hits_ = 0;
     Stroke stroke_ = Stroke::none;
+    bool struck_ = false;
     Point last_;
 };
 

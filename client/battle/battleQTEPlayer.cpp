@@ -7,6 +7,7 @@
 #include "client/battle/fighterLooks.h"
 #include "client/common/sceneManage.h"
 #include "engine/progressTimer.h"
+#include "engine/random.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
@@ -18,8 +19,12 @@ BattleQTEPlayer::BattleQTEPlayer(std::shared_ptr<Mobile> mobile, int bosses) : m
     container_ = layout->get<Layout>("playerContainer");
     const FighterLooks looks = looksOf(*mobile_).value_or(FighterLooks{});
     if (looks.isBoss) setScale(bosses > 1 ? 1.1f : 1.3f);
+    // Monsters have no rank of their own: it shows what they are worth, and stays.
+    if (!mobile_->xingJi && mobile_->MobileType == MobileType::Monster)
+        mobile_->xingJi = looks.isBoss ? 4 : static_cast<std::uint8_t>(chance.between(1, 3));
     layout->get<Sprite>("battlePlayer_1")->setPicture(fmt::format("avatar/{}.png", looks.image));
-    layout->get<Sprite>("battle_chessman_1")->setPicture(cloudPicture(looks.quality));
+    layout->get<Sprite>("battle_chessman_1")
+        ->setPicture(cloudPicture(looks.quality ? looks.quality : static_cast<int>(chance.between(1, 3))));
     layout->get<Sprite>("zhiYeIcon")->setPicture(classPicture(looks.zhiYe));
     const auto life = static_cast<float>(std::max<std::int64_t>(0, mobile_->CurHP));
     layout->get<ProgressTimer>("battle_hpBar_1")

@@ -69,7 +69,8 @@ private:
         std::optional<BattleData> told;
         std::size_t round = 0, action = 0;
         bool skips = false;
-        Weak<Layout> result;  // victory or defeat
+        Weak<Layout> result;     // victory or defeat
+        bool unsettled = false;  // a stage of the campaign was won, and the server hasn't settled it yet
     };
 
     // --- battleScene.cpp

@@ -45,9 +45,12 @@ public:
     ~Talks() override {
         scheduler.remove(timer_);
         audio.setMusicVolume(1);
+        for (const BattleTalk& talk : talks_) audio.unloadEffect(voice(talk));
     }
 
 private:
+    static std::string voice(const BattleTalk& talk) { return "music/yinxiao/" + talk.music; }
+
     void next() {
         if (closing_) return;
         scheduler.remove(timer_);
@@ -67,7 +70,7 @@ private:
             if (speaks && face) page_->get<Sprite>(talker)->setFrame(face);
         }
         if (!talk.music.empty()) {
-            sceneManage.playTalkEffect("music/yinxiao/" + talk.music);
+            sceneManage.playTalkEffect(voice(talk));
             audio.setMusicVolume(quietMusic);
         }
         timer_ = scheduler.after(talk.seconds, [this] { next(); });

@@ -55,7 +55,8 @@ void LoseHelpWindow::showOpponent(const Defeat& defeat) {
 
 void LoseHelpWindow::visit(int system) {
     const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
-    if (opening && playerInfo.getPlayerLv() < opening->openValue)
+    if (system == SysytemID::MingJiang && opening && opening->openCondition == 1 &&
+        playerInfo.getPlayerLv() < opening->openValue)
         return alert.show(fillIn(GameString::mingJiangWindow_BeiBaoTiaoZhuang, {opening->openValue}));
     go(WayIn::to(system).door, {.parent = getWindow()});
 }

@@ -15,6 +15,7 @@
 #include "client/net/netEventListeners.h"
 #include "engine/actions.h"
 #include "engine/random.h"
+#include "engine/scheduler.h"
 #include "model/battle/fight.h"
 
 namespace {
@@ -48,6 +49,12 @@ void XianMengBattleScene::build() {
             pictures.push_back(fmt::format("fighter/{}.png", imageOf(member)));
     const std::function<void()> loaded = whileOpen([this] { startHuiHePlay(); });
     openOver(layer(2), loadingWindow, pictures, loaded);
+    sceneManage.JugdePlayBgMusic();
+}
+
+void XianMengBattleScene::disposing() {
+    // Once the scene has gone, the music of the screen below goes on.
+    scheduler.after(0, [] { sceneManage.JugdePlayBgMusic(); });
 }
 
 void XianMengBattleScene::startHuiHePlay() {

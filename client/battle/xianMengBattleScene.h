@@ -22,6 +22,7 @@ private:
     using HuiHe = packet::XianMengBattle::HuiHe;
 
     void build() override;
+    void disposing() override;
     // A bout: newcomers enter, all run into each other, those who have won often enough withdraw.
     void startHuiHePlay();
     void fight(const HuiHe& huiHe);

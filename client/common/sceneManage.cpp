@@ -55,12 +55,12 @@ void SceneManage::playTalkEffect(std::string_view file, bool loop) {
 
 void SceneManage::JugdePlayBgMusic() {
     if (!sheZhiWindow.getPlayBgMusic()) return audio.stopMusic(true);
-    const auto shows = [](SceneID::Value scene) {
+    const auto exists = [](SceneID::Value scene) {
         const SceneModule* const module = SceneModule::find(scene);
         return module && module->getScene();
     };
-    const bool battle = shows(SceneID::BattleSceneID) || shows(SceneID::XianMengBattleSceneID);
-    audio.playMusic(battle ? "music/battle.mp3" : "music/bgsound.mp3", true);
+    const bool fights = exists(SceneID::BattleSceneID) || exists(SceneID::XianMengBattleSceneID);
+    audio.playMusic(fights ? "music/battle.mp3" : "music/bgsound.mp3", true);
 }
 
 bool SceneManage::CheckHaveStopwords(std::string_view text) {

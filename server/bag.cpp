@@ -2,9 +2,10 @@
 
 #include <algorithm>
 #include <map>
+#include <tuple>
 
 #include "engine/gameTable.h"
-#include "model/enumerations.h"
+#include "model/itemRules.h"
 
 namespace {
 
@@ -52,8 +53,8 @@ void add(Bag& bag, std::uint16_t templateID, std::uint32_t count, Changed change
 
 // A new player finds plain equipment in it, something to eat, to strengthen with and to open.
 Bag& bagOf(Account& account) {
-    constexpr std::pair<std::uint16_t, std::uint32_t> start[] = {{1, 1},    {2, 1},   {3, 1},   {4, 1},   {117, 5},
-                                                                 {121, 10}, {126, 2}, {145, 1}, {135, 1}, {138, 1}};
+    constexpr std::pair<std::uint16_t, std::uint32_t> start[] = {{1, 1},   {2, 1},   {3, 1},   {4, 1},  {117, 5},
+                                                                 {126, 2}, {145, 1}, {135, 1}, {138, 1}};
     Bag& bag = account.of<Bag>();
     if (bag.lastItemID == 0)
         for (const auto& [templateID, count] : start) add(bag, templateID, count, [](const auto&, bool) {});
@@ -71,20 +72,22 @@ std::uint32_t countItem(Account& account, std::uint16_t templateID) {
     return count;
 }
 
-bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains) {
+bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains, const std::set<int>& leaving) {
     std::map<std::uint16_t, std::uint64_t> counts;
     for (const auto& [type, id, number] : gains)
         if (type == GetGameItemType::Item) counts[id] += number;
     const auto& items = bagOf(account).items;
     std::uint64_t positions = 0;
+    for (const auto& [pos, row] : items) positions += !leaving.contains(pos);
     for (const auto& [templateID, count] : counts) {
         const std::uint32_t stack = stackOf(templateID);
         std::uint64_t space = 0;
         for (const auto& [pos, row] : items)
-            if (row.item.templateID == templateID) space += stack - std::min<std::uint32_t>(stack, row.item.count);
+            if (row.item.templateID == templateID && !leaving.contains(pos))
+                space += stack - std::min<std::uint32_t>(stack, row.item.count);
         if (count > space) positions += (count - space + stack - 1) / stack;
     }
-    return items.size() + positions <= static_cast<std::size_t>(BagSlotCount);
+    return positions <= static_cast<std::uint64_t>(BagSlotCount);
 }
 
 void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show, bool beyond) {
@@ -99,11 +102,14 @@ void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bo
 }
 
 void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count) {
-    for (int pos = lastPos; pos && count; --pos) {
-        const BagItem* const row = itemAt(account, pos);
-        if (!row || row->item.templateID != templateID) continue;
-        const std::uint32_t units = std::min<std::uint32_t>(count, row->item.count);
-        takeAt(account, pos, units);
+    std::vector<std::tuple<int, std::uint32_t, std::size_t, int>> places;  // among equals the last one first
+    for (const auto& [pos, row] : bagOf(account).items)
+        if (row.item.templateID == templateID)
+            places.emplace_back(row.item.strengthenLv, row.item.strengthenExp, row.gems.size(), -pos);
+    std::ranges::sort(places);
+    for (const auto& [level, exp, gems, pos] : places) {
+        const std::uint32_t units = std::min<std::uint32_t>(count, itemAt(account, -pos)->item.count);
+        takeAt(account, -pos, units);
         count -= units;
     }
 }
@@ -133,6 +139,10 @@ void layDown(Account& account, BagItem item, int pos) {
 
 void sendBag(Account& account) {
     packet::PlayerBagItemList list;
-    for (const auto& [pos, row] : bagOf(account).items) list.items.push_back(row);
+    for (const auto& [pos, row] : bagOf(account).items) {
+        list.items.push_back(row);
+        if (const ItemTemplateRow* const item = templates.find(row.item.templateID))
+            list.items.back().strengthenCostAll = strengthenCostAll(*item, row.item.strengthenLv);
+    }
     account.send(list);
 }

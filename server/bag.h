@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <vector>
 
 #include "model/packets/item.h"
@@ -13,10 +14,11 @@ using BagItem = packet::PlayerBagItemList::Row;
 const ItemTemplateRow* findItemTemplate(std::uint32_t templateID);
 
 std::uint32_t countItem(Account& account, std::uint16_t templateID);
-// Whether bag positions suffice for the items among the gains.
-bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains);
+// Whether bag positions suffice for the items among the gains, once `leaving` are empty.
+bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains, const std::set<int>& leaving = {});
 // What a battle brings (`beyond`) also lies where no position is left for it. Costs are taken from there first.
 void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show, bool beyond = false);
+// The plainest go first: the lowest level, without gems.
 void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count);
 
 // Single positions, 1 to 200. Nothing lies there: nullptr. A pointer holds until the bag changes.

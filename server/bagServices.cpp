@@ -1,9 +1,11 @@
 // What the player does with his bag: discards, sells, uses, opens, composes.
-#include <algorithm>
+#include <set>
 
 #include "engine/gameTable.h"
 #include "engine/random.h"
 #include "model/enumerations.h"
+#include "model/growthRules.h"
+#include "model/itemRules.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
 #include "server/partner.h"
@@ -12,6 +14,13 @@
 namespace {
 
 const engine::GameList<ChestRow> chestRows{"xml/chest.xml"};
+
+// The client was out of step: it hears how things are, and then the answer that it waits for.
+template <class Answer>
+void refuse(Account& account, const Answer& answer) {
+    sendBag(account);
+    account.send(answer);
+}
 
 // The item at a position and its template, if that many units lie there.
 struct Stack {
@@ -27,49 +36,51 @@ void discard(Account& account, const packet::RemoveItem& request) {
 }
 const Serves<discard> servesDiscard;
 
+// The player gets back what strengthening cost, and the gems.
 void sell(Account& account, const packet::SellItem& request) {
+    const std::set<int> positions(request.positions.begin(), request.positions.end());
     packet::ItemsSold sold;
-    for (const std::uint8_t pos : request.positions) {
+    std::vector<packet::Reward> gems;
+    for (const int pos : positions) {
         const BagItem* const row = itemAt(account, pos);
         const ItemTemplateRow* const item = row ? findItemTemplate(row->item.templateID) : nullptr;
         if (!item) continue;
-        sold.price += item->price * row->item.count;
-        takeAt(account, pos, row->item.count);
+        sold.price += (item->price + strengthenCostAll(*item, row->item.strengthenLv)) * row->item.count;
+        for (const std::uint16_t gem : row->gems) addTo(gems, {GetGameItemType::Item, gem, 1});
     }
+    if (!bagHasRoom(account, gems, positions))
+        return account.send(packet::BagNoEnough{static_cast<std::uint8_t>(gems.size())});
+    for (const int pos : positions) takeAt(account, pos, 255);
+    give(account, gems, false);
     givePoint(account, PlayerPoint::PT_GameToken, sold.price);
     account.send(sold);
 }
 const Serves<sell> servesSell;
 
+// The point that such a thing is made of; 0 for what can't be used.
+int pointIn(const ItemTemplateRow& item) {
+    if (item.type != ItemType::ConsumableItem) return 0;
+    switch (item.subType) {
+        case ConsumableItemType::TiLiCard:
+            return PlayerPoint::PT_TiLi;
+        case ConsumableItemType::HuoLiCard:
+            return PlayerPoint::PT_NaiLi;
+        case ConsumableItemType::TongQian:
+            return PlayerPoint::PT_GameToken;
+        case ConsumableItemType::YuanBao:
+            return PlayerPoint::PT_YuanBao;
+        default:
+            return 0;
+    }
+}
+
 void use(Account& account, const packet::UseItem& request) {
     const ItemTemplateRow* const item = Stack(account, request.pos, request.count).item;
-    if (!item || item->type != ItemType::ConsumableItem || !item->getPointCount) return;
-    int point = 0;
-    switch (item->subType) {
-        case ConsumableItemType::TiLiCard:
-            point = PlayerPoint::PT_TiLi;
-            break;
-        case ConsumableItemType::HuoLiCard:
-            point = PlayerPoint::PT_NaiLi;
-            break;
-        case ConsumableItemType::TongQian:
-            point = PlayerPoint::PT_GameToken;
-            break;
-        case ConsumableItemType::YuanBao:
-            point = PlayerPoint::PT_YuanBao;
-            break;
-        case ConsumableItemType::ZaXiang:  // books
-            point = PlayerPoint::PT_Exp;
-            break;
-        default:
-            return;
-    }
+    const int point = item ? pointIn(*item) : 0;
+    if (!point) return refuse(account, packet::ItemUsed{});
     takeAt(account, request.pos, request.count);
     givePoint(account, point, item->getPointCount * request.count);
-    if (point == PlayerPoint::PT_Exp)
-        account.send(packet::ExpCardUsed{item->itemID});
-    else
-        account.send(packet::ItemUsed{item->itemID});
+    account.send(packet::ItemUsed{item->itemID});
 }
 const Serves<use> servesUse;
 
@@ -100,9 +111,7 @@ packet::OpenChestResult::Value open(Account& account, const packet::OpenChest& r
 
 void openChest(Account& account, const packet::OpenChest& request) {
     const ItemTemplateRow* const item = Stack(account, request.pos, request.count).item;
-    if (!item || item->type != ItemType::ConsumableItem ||
-        (item->subType != ConsumableItemType::Chest && item->subType != ConsumableItemType::Pack))
-        return;
+    if (!item || !isContainer(*item)) return refuse(account, packet::ChestOpened{});
     std::vector<packet::Reward> gains;
     packet::ChestOpened answer{open(account, request, gains)};
     answer.gains.value.assign(gains.begin(), gains.end());
@@ -113,17 +122,29 @@ const Serves<openChest> servesChest;
 // Equipment from its pieces, a partner from his portraits.
 void composite(Account& account, const packet::CompositeShred& request) {
     const ItemTemplateRow* const shred = Stack(account, request.pos, 1).item;
-    if (!shred || shred->type != ItemType::Shred || shred->subType == ShredType::ShredType_BaoWu) return;
+    if (!shred || shred->type != ItemType::Shred || shred->subType == ShredType::ShredType_BaoWu)
+        return refuse(account, packet::ShredComposited{});
     const bool isPartner = shred->subType == ShredType::ShredType_Partner;
     const packet::Reward made{isPartner ? GetGameItemType::Partner : GetGameItemType::Item, shred->hechengwu};
     const packet::Reward pieces{GetGameItemType::Item, shred->itemID, shred->getPointCount};
-    if (!has(account, pieces)) return;
+    if (!has(account, pieces) || !partnersHaveRoom(account, {made})) return refuse(account, packet::ShredComposited{});
     if (!bagHasRoom(account, {made})) return account.send(packet::BagNoEnough{1});
-    if (!partnersHaveRoom(account, {made})) return;
     take(account, pieces);
     give(account, made);
     account.send(packet::ShredComposited{});
 }
 const Serves<composite> servesComposite;
+
+// A partner from his pieces. The answer is what is left of them.
+void compositePartner(Account& account, const packet::CompositePartner& request) {
+    const PartnerTemplateRow* const info = findPartnerTemplate(request.templateID);
+    const std::uint32_t held = shredsOf(account, request.templateID);
+    const packet::Reward made{GetGameItemType::Partner, request.templateID};
+    const bool possible = info && held >= shredsNeeded(*info) && partnersHaveRoom(account, {made});
+    if (!possible) return account.send(packet::UpdatePartnerShred{request.templateID, static_cast<std::uint8_t>(held)});
+    give(account, made);
+    setShreds(account, request.templateID, held - shredsNeeded(*info));
+}
+const Serves<compositePartner> servesCompositePartner;
 
 }  // namespace

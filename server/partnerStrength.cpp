@@ -43,6 +43,12 @@ struct Bonus {
     }
 };
 
+// The table of suits counts magic among the properties, after life.
+int propertyOf(int proptype) {
+    if (proptype == PlayerItemType::Magic) return 0;
+    return proptype < PlayerItemType::Magic ? proptype : proptype - 1;
+}
+
 void addWorn(Bonus& bonus, const OwnedPartner& partner, std::uint16_t fuid) {
     std::map<std::uint16_t, int> pieces;  // by suit
     for (const auto& worn : partner.equipment) {
@@ -59,7 +65,8 @@ void addWorn(Bonus& bonus, const OwnedPartner& partner, std::uint16_t fuid) {
     for (const SuitEffectRow& suit : *suits) {
         const auto worn = pieces.find(suit.tzid);
         if (worn == pieces.end() || worn->second < suit.jianshu) continue;
-        for (std::size_t i = 0; i < suit.proptype.size(); ++i) bonus.plain[suit.proptype[i]] += suit.propvalue[i];
+        for (std::size_t i = 0; i < suit.proptype.size(); ++i)
+            bonus.plain[propertyOf(suit.proptype[i])] += suit.propvalue[i];
     }
 }
 

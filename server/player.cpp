@@ -174,12 +174,13 @@ void buyTiLi(Account& account, const packet::BuyTiLi& request) {
 }
 const Serves<buyTiLi> servesTiLi;
 
-// For scripts, to whoever plays: `server give 3 126 5` (a GetGameItemType, an id and a count).
+// For scripts, to whoever plays: `server give 3 126 5` (a GetGameItemType, an id and a count). With `quietly` after it
+// no notices rise.
 const engine::ServerWord giveWord("give", [](const std::vector<std::string>& words) {
     const auto number = [&](std::size_t index) { return static_cast<std::uint32_t>(std::stoul(words.at(index))); };
     const packet::Reward gain{static_cast<std::uint8_t>(number(0)), static_cast<std::uint16_t>(number(1)), number(2)};
     for (Account& account : GameServer::running().accounts())
-        if (account.session && !give(account, gain)) throw std::runtime_error("no room for it");
+        if (account.session && !give(account, gain, words.size() == 3)) throw std::runtime_error("no room for it");
 });
 
 }  // namespace

@@ -19,7 +19,8 @@ struct Player {
                           .tiLi = 150,
                           .daoHun = 60,  // his hero's first advance
                           .serverMark = "仙界",
-                          .naiLi = 30};
+                          .naiLi = 30,
+                          .xiLianShi = 10};
     std::uint16_t headImageID = 0;
 };
 extern template struct Parts::KindOf<Player>;

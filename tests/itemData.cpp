@@ -54,7 +54,6 @@ TEST_F(ItemDataTest, TheListReplacesTheBag) {
     EXPECT_EQ(bar(), "1:50") << "the second item of a slot is dropped";
     const auto sword = playerInfo.getBag().getPlayerItemByPos(3);
     EXPECT_EQ(sword->BaoShiTemplateIDAry, (std::vector<std::uint16_t>{411, 412}));
-    EXPECT_EQ(sword->StrengthenCostAll, 300u);
     receive(packet::PlayerBagItemList{});
     EXPECT_EQ(bag(), "");
 }

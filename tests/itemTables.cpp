@@ -5,8 +5,10 @@
 #include <set>
 
 #include "client/bag/itemTemplateData.h"
+#include "client/bag/listItemType.h"
 #include "engine/lookUp.h"
 #include "model/enumerations.h"
+#include "model/packets/shop.h"
 #include "model/tables/systemTables.h"
 #include "model/tables/timesTables.h"
 
@@ -89,6 +91,19 @@ TEST_F(ItemTables, OtherTablesNameOnlyWhatExists) {
         EXPECT_TRUE(exists(line.chestID) && known && line.number > 0) << "chest " << line.chestID;
     }
     for (int level = 1; level <= 121; ++level) EXPECT_TRUE(itemTemplateData.getExpTemplate(level)) << level;
+}
+
+TEST_F(ItemTables, NothingIsGivenThatNoScreenLists) {
+    const auto isListed = [](std::uint8_t type, std::uint32_t id) {
+        if (type != GetGameItemType::Item) return true;
+        const ItemTemplate& item = *itemTemplateData.getItemTemplate(id);
+        const bool treasurePart = item.type == ItemType::Shred && item.subType == ShredType::ShredType_BaoWu;
+        return item.type == ItemType::EmbedGem || treasurePart || tabOf(item) != ListItemType::None;
+    };
+    for (const auto& line : readTable<ChestRow>("xml/chest.xml"))
+        EXPECT_TRUE(isListed(line.type, line.itemID)) << "chest " << line.chestID << ", item " << line.itemID;
+    for (const auto& goods : readTable<packet::ShopItemList::Goods>("server/shopGoods.xml"))
+        EXPECT_TRUE(isListed(goods.Type, goods.itemID)) << "goods " << goods.id;
 }
 
 TEST(TimesTables, HaveARuleForEveryCounter) {

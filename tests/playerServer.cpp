@@ -7,6 +7,7 @@
 #include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
+#include "model/itemRules.h"
 #include "model/packets/login.h"
 #include "server/bag.h"
 #include "server/lineup.h"
@@ -125,8 +126,26 @@ TEST_F(PlayerServer, SellingPaysForWholeStacks) {
     EXPECT_EQ(count(bun), 0);
 }
 
+TEST_F(PlayerServer, ASoldPieceGivesBackItsGemsAndWhatStrengtheningCost) {
+    constexpr std::uint16_t gem = 406;
+    const std::uint32_t gold = playerInfo.getGold();
+    BagItem& strong = *itemAt(account, posOf(sword));
+    strong.item.strengthenLv = 3;
+    strong.gems.push_back(gem);
+    sendBag(account);
+    fillBag();
+    const ItemTemplateRow& info = *findItemTemplate(sword);
+    const std::uint32_t worth = info.price + strengthenCostAll(info, 3);
+    EXPECT_GT(worth, info.price);
+    itemData.sendSellItem({posOf(sword)});
+    serve();
+    EXPECT_EQ(playerInfo.getGold(), gold + worth);
+    EXPECT_EQ(count(gem), 1);
+}
+
 TEST_F(PlayerServer, ALimitedBargainGetsDearerAndRunsOut) {
-    constexpr std::uint16_t plainBuns = 1, fruits = 2, tooHard = 4;  // 2 each; 30, and 5 more each time, five a day
+    // 2 each; 30, and 5 more each time, five a day
+    constexpr std::uint16_t plainBuns = 1, fruits = 2, tooHard = 4, recruitingOrder = 5;
     engine::clock::simulate();
     const std::uint32_t yuanBao = playerInfo.getYuanBao();
     const int buns = count(bun);
@@ -143,7 +162,7 @@ TEST_F(PlayerServer, ALimitedBargainGetsDearerAndRunsOut) {
     serve();
     EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 3 * 2 - (30 + 35) - 40 - 30) << "a new day";
     fillBag();
-    itemData.sendBuyItem(9, 1);
+    itemData.sendBuyItem(recruitingOrder, 1);
     serve();
     EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 3 * 2 - (30 + 35) - 40 - 30) << "no room";
 }

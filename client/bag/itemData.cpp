@@ -1,5 +1,7 @@
 #include "client/bag/itemData.h"
 
+#include <algorithm>
+
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
 #include "client/common/getItemNotice.h"
@@ -31,6 +33,11 @@ std::shared_ptr<PlayerItem> ItemDataModule::findItem(std::uint32_t itemID) const
     return nullptr;
 }
 
+int ItemDataModule::mostUsable(const PlayerItem& stack) const {
+    const std::uint16_t key = stack.ItemTemplateInfo.hechengwu;
+    return key ? std::min(stack.Count, playerInfo.getBag().getPlayerItemNumByItemTemplateID(key)) : stack.Count;
+}
+
 // ---- Requests
 
 void ItemDataModule::sendRemoveItem(std::uint8_t pos) { clientNet.send(packet::RemoveItem{0, pos}); }
@@ -42,16 +49,26 @@ void ItemDataModule::sendBuyItem(std::uint16_t goodsID, std::uint8_t count) {
     clientNet.send(packet::BuyItem{goodsID, count});
 }
 void ItemDataModule::sendSellItem(const std::vector<std::uint8_t>& positions) {
-    if (!positions.empty()) clientNet.send(packet::SellItem{{positions.begin(), positions.end()}});
+    if (positions.empty()) return;
+    clientNet.send(packet::SellItem{{positions.begin(), positions.end()}});
+    smallLoading.startLoading();
 }
-void ItemDataModule::sendUseItem(std::uint8_t pos, std::uint8_t count) { clientNet.send(packet::UseItem{pos, count}); }
-void ItemDataModule::sendOpenChest(std::uint8_t pos, std::uint8_t count) {
+void ItemDataModule::sendUseItem(std::uint8_t pos, std::uint8_t count) {
+    clientNet.send(packet::UseItem{pos, count});
+    smallLoading.startLoading();
+}
+void ItemDataModule::sendOpenChest(std::uint8_t pos, std::uint8_t count, std::function<void(Gains)> answered) {
+    player_->chestOpened = std::move(answered);
     clientNet.send(packet::OpenChest{pos, count});
+    smallLoading.startLoading();
 }
 void ItemDataModule::sendUseExpCard(std::uint8_t pos, std::uint32_t second) {
     clientNet.send(packet::UseExpCard{pos, second});
 }
-void ItemDataModule::sendItemShredComposite(std::uint8_t pos) { clientNet.send(packet::CompositeShred{pos}); }
+void ItemDataModule::sendItemShredComposite(std::uint8_t pos) {
+    clientNet.send(packet::CompositeShred{pos});
+    smallLoading.startLoading();
+}
 void ItemDataModule::sendExchangeItemUseLingQi() { clientNet.send(packet::DrawLottery{}); }
 void ItemDataModule::sendYiGuanExchange(std::uint16_t exchangeID, std::uint8_t tab) {
     clientNet.send(packet::YiGuanExchange{tab, exchangeID});
@@ -64,7 +81,6 @@ void ItemDataModule::receivePlayerBagItemList(const packet::PlayerBagItemList& l
     playerInfo.getBag().clean();
     for (const auto& row : list.items) {
         const auto item = makeItem(row.item);
-        item->StrengthenCostAll = row.strengthenCostAll;
         item->BaoShiTemplateIDAry = row.gems;
         playerInfo.getBag().addItem(item);
     }
@@ -113,8 +129,15 @@ void ItemDataModule::receiveMoveItem(const packet::MoveItem& move) {
 
 // ---- Answers that tell the player something
 
+const Receives<&ItemDataModule::receiveSellItem> receivesSellItem{itemData};
+void ItemDataModule::receiveSellItem(const packet::ItemsSold&) { smallLoading.endLoading(); }
+
 const Receives<&ItemDataModule::receiveUseItem> receivesUseItem{itemData};
+void ItemDataModule::receiveUseItem(const packet::ItemUsed&) { smallLoading.endLoading(); }
+
 const Receives<&ItemDataModule::receiveShredComposite> receivesShredComposite{itemData};
+void ItemDataModule::receiveShredComposite(const packet::ShredComposited&) { smallLoading.endLoading(); }
+
 const Receives<&ItemDataModule::receiveYiGuanExchange> receivesYiGuanExchange{itemData};
 
 const Receives<&ItemDataModule::receiveUseExpCard> receivesUseExpCard{itemData};
@@ -125,7 +148,11 @@ void ItemDataModule::receiveUseExpCard(const packet::ExpCardUsed& used) {
 
 const Receives<&ItemDataModule::receiveOpenChest> receivesOpenChest{itemData};
 void ItemDataModule::receiveOpenChest(const packet::ChestOpened& opened) {
+    smallLoading.endLoading();
     switch (opened.result) {
+        case packet::OpenChestResult::OC_Success:
+            player_->chestOpened({opened.gains.value.begin(), opened.gains.value.end()});
+            break;
         case packet::OpenChestResult::OC_BagFull:
             alert.show(GameString::itemData_openChest2);
             break;

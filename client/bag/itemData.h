@@ -2,6 +2,8 @@
 #include <memory>
 #include <vector>
 
+#include "client/lib/onAnswer.h"
+#include "client/lib/perLogin.h"
 #include "model/packets/item.h"
 #include "model/packets/itemEquipment.h"
 #include "model/tables/itemTables.h"
@@ -13,6 +15,8 @@ struct PlayerItem;
 inline struct ItemDataModule {
     // In the bag or worn; nullptr if he has it no more.
     std::shared_ptr<PlayerItem> findItem(std::uint32_t itemID) const;
+    // How many of a stack can be used or opened now: a chest may take a key each.
+    int mostUsable(const PlayerItem& stack) const;
 
     // --- the bag
     void sendRemoveItem(std::uint8_t pos);
@@ -21,7 +25,9 @@ inline struct ItemDataModule {
     void sendBuyItem(std::uint16_t goodsID, std::uint8_t count);
     void sendSellItem(const std::vector<std::uint8_t>& positions);
     void sendUseItem(std::uint8_t pos, std::uint8_t count = 1);
-    void sendOpenChest(std::uint8_t pos, std::uint8_t count = 1);
+    // `answered` runs with what lay in it.
+    using Gains = std::vector<packet::Reward>;
+    void sendOpenChest(std::uint8_t pos, std::uint8_t count = 1, std::function<void(Gains)> answered = nullptr);
     void sendUseExpCard(std::uint8_t pos, std::uint32_t second);
     void sendItemShredComposite(std::uint8_t pos);
     void sendExchangeItemUseLingQi();
@@ -33,8 +39,10 @@ inline struct ItemDataModule {
     void receiveUpdateItemCountInfo(const packet::UpdateItemCount& update);
     void receiveMoveItem(const packet::MoveItem& move);
     void receiveUseExpCard(const packet::ExpCardUsed& used);
-    void receiveUseItem(const packet::ItemUsed&) {}  // what it changes comes as packets of its own, as below
-    void receiveShredComposite(const packet::ShredComposited&) {}
+    // What these change comes as packets of its own.
+    void receiveSellItem(const packet::ItemsSold&);
+    void receiveUseItem(const packet::ItemUsed&);
+    void receiveShredComposite(const packet::ShredComposited&);
     void receiveYiGuanExchange(const packet::YiGuanExchange&) {}
     void receiveOpenChest(const packet::ChestOpened& opened);
     void receiveBagNoEnough(const packet::BagNoEnough& answer);
@@ -63,4 +71,10 @@ inline struct ItemDataModule {
 
     // Coins for the step to that level; 0 if the table has none.
     std::uint32_t getStrengthConsumptionCost(std::uint8_t subType, int level, int quality) const;
+
+private:
+    struct OfPlayer {
+        OnAnswer<Gains> chestOpened;
+    };
+    PerLogin<OfPlayer> player_;
 } itemData;

@@ -17,7 +17,6 @@ struct PlayerItem {
     int Count;
     int StrengthenLv;
     std::uint32_t StrengthenExp;
-    std::uint32_t StrengthenCostAll = 0;             // coins that strengthening took; only the bag list tells it
     const ItemTemplate& ItemTemplateInfo;            // without a name if the tables don't know it
     std::vector<std::uint16_t> BaoShiTemplateIDAry;  // gems
     std::weak_ptr<::Partner> Partner;                // who wears it

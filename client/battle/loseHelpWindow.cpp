@@ -13,8 +13,7 @@
 #include "engine/format.h"
 
 namespace {
-// Partners and equipment are both looked after in the bag.
-constexpr int waysOn[] = {SysytemID::BeiBao, SysytemID::BeiBao, SysytemID::BuZhen, SysytemID::MingJiang};
+constexpr int waysOn[] = {SysytemID::JuXianTai, SysytemID::HeCheng, SysytemID::BuZhen, SysytemID::MingJiang};
 }  // namespace
 
 void LoseHelpWindow::pushWindow(const Defeat& defeat) {

@@ -12,8 +12,7 @@ std::string entry(int system) { return "menu_" + std::to_string(system); }
 
 // Who builds one of these screens deletes its name, and the steps that lead there begin to run.
 constexpr std::string_view notBuiltYet[] = {
-    "beibao",           "ItemListWindow", "equiptipwinnew",     "zhuangbeiqianghuawin",
-    "dengjijiangliwin", "newDuoBaoWin2",  "xianjiaxiaodianwin",
+    "beibao", "zhuangbeiqianghuawin", "dengjijiangliwin", "newDuoBaoWin2", "xianjiaxiaodianwin",
 };
 
 }  // namespace
@@ -89,6 +88,7 @@ std::span<const GuideStep> guideSteps() {
         {ZhuangBeiQiangHua, 3, lineUp, "btnYiJianZhuangBei"},
         {ZhuangBeiQiangHua, 4, lineUp, "imgGrid1"},
         {ZhuangBeiQiangHua, 5, "equiptipwinnew", "btnQiangHua"},
+        {ZhuangBeiQiangHua, 5, "equiptipwinnew", "btnQiangHua2"},  // of plain pieces
         {ZhuangBeiQiangHua, 6, "zhuangbeiqianghuawin", "btnQiangHua"},
         {ZhuangBeiQiangHua, 7, "zhuangbeiqianghuawin", "btnClose"},
 

@@ -25,8 +25,8 @@ constexpr float moveSeconds = 0.2f;
 constexpr float tapDistance = 15;
 
 // From the front to the right.
-constexpr int entries[] = {SysytemID::BuZhen, SysytemID::BeiBao, SysytemID::MingJiang, SysytemID::YouJian,
-                           RingItem::nothing, RingItem::nothing, SysytemID::XianYuan,  SysytemID::JuXianTai};
+constexpr int entries[] = {SysytemID::BuZhen,  SysytemID::BeiBao, SysytemID::MingJiang, SysytemID::YouJian,
+                           SysytemID::HeCheng, RingItem::nothing, SysytemID::XianYuan,  SysytemID::JuXianTai};
 
 bool anythingWaitsAt(int system) {
     const auto waits = WayIn::to(system).waits;

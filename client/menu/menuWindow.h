@@ -14,6 +14,8 @@ public:
     void moveMenuItemPos(int system, std::function<void()> arrived = nullptr);
     // A window that the ring opened has closed: the ring takes touches again.
     void resetMenuWindow();
+    // As a tap on its entry does.
+    void gotoWindow(int system);
     // Whether any of its entries has a hint: then the button that opens the ring has one too.
     bool anythingWaits() const;
 
@@ -32,7 +34,6 @@ private:
     void createMenuItem();
     void settle(std::function<void()> arrived = nullptr);
     void showTurned(float dx);
-    void gotoWindow(int system);
     void showNewSystem();
     void leave();
     bool touchBegan(Point point);

@@ -4,7 +4,6 @@
 
 #include "client/bag/itemTemplateData.h"
 #include "client/lineup/formationData.h"
-#include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 
@@ -16,8 +15,7 @@ bool checkPartnerEquipmentTiShi(const Partner& partner) {
            });
 }
 
-static bool anyPieceWaits() {
+bool anyPieceWaits() {
     return std::ranges::any_of(playerInfo.getSortPartnerAry(),
                                [](const auto& partner) { return checkPartnerEquipmentTiShi(*partner); });
 }
-static const WayIn wayIn({.system = SysytemID::JuXianTai, .waits = anyPieceWaits});

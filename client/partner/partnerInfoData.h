@@ -155,6 +155,7 @@ private:
         std::map<std::uint32_t, MingJiang> generals;
         OnAnswer<> generalAnswered, grown;
         std::vector<std::int64_t> selected;
+        std::uint16_t composed = 0;  // of whom pieces are becoming a whole one
     };
     PerLogin<OfPlayer> player_;
 } partnerInfoData;

@@ -110,6 +110,8 @@ void PartnerInfoDataModule::sendHaoGanHuHuan(std::uint32_t first, std::uint32_t 
 
 void PartnerInfoDataModule::sendCompositePartner(std::uint16_t templateID) {
     clientNet.send(packet::CompositePartner{templateID});
+    player_->composed = templateID;
+    smallLoading.startLoading();
 }
 
 // ---- The list
@@ -294,6 +296,10 @@ void PartnerInfoDataModule::receivePartnerShred(const packet::PartnerShreds& lis
 
 const Receives<&PartnerInfoDataModule::receiveUpdatePartnerShred> receivesUpdatePartnerShred{partnerInfoData};
 void PartnerInfoDataModule::receiveUpdatePartnerShred(const packet::UpdatePartnerShred& update) {
+    if (update.templateID == player_->composed) {
+        player_->composed = 0;
+        smallLoading.endLoading();
+    }
     if (update.count)
         playerInfo.getPartnerShred()[update.templateID] = update.count;
     else

@@ -1,0 +1,88 @@
+#include "client/bag/sellWindow.h"
+
+#include <algorithm>
+
+#include "client/bag/itemData.h"
+#include "client/bag/itemRows.h"
+#include "client/bag/itemTemplateData.h"
+#include "client/common/money.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/dataList.h"
+#include "engine/format.h"
+#include "model/itemRules.h"
+
+namespace {
+
+// Better equipment is smelted, and coins and packs are used.
+bool sells(const PlayerItem& item) {
+    const ItemTemplate& info = item.ItemTemplateInfo;
+    if (info.type == ItemType::Equipment) return !item.Partner.lock() && info.quality < PartnerQuality::copper;
+    if (tabOf(info) != ListItemType::XiaoHaoPin) return true;
+    return info.subType == ConsumableItemType::TiLiCard || info.subType == ConsumableItemType::HuoLiCard;
+}
+
+std::vector<OwnedItem> itemsToSell(ListItemType::Value tab) {
+    auto items = itemsOf(tab);
+    std::erase_if(items, [](const OwnedItem& item) { return !sells(*item); });
+    return items;
+}
+
+std::uint32_t priceOf(const PlayerItem& item) {
+    const ItemTemplate& info = item.ItemTemplateInfo;
+    return (info.price + strengthenCostAll(info, item.StrengthenLv)) * static_cast<std::uint32_t>(item.Count);
+}
+
+}  // namespace
+
+void SellWindow::pushWindow(ListItemType::Value tab) {
+    if (!open("sellWindow")) return;
+    now_->tab = tab;
+    if (tab == ListItemType::Equipment) get<KXDataList>("list")->setRowLayout("equipmentListItem");
+    if (tab == ListItemType::EquipmentShred) get<KXDataList>("list")->setRowLayout("equipmentShredItem");
+    onTap("btnSelectAll", [this] { selectAll(); });
+    onTap("btnSell", [this] { sell(); });
+}
+
+void SellWindow::showData() {
+    const auto items = itemsToSell(now_->tab);
+    std::uint64_t price = 0;
+    int ticked = 0;
+    get<KXDataList>("list")->showRows(items, [&](Layout& row, const OwnedItem& item) {
+        if (now_->tab == ListItemType::Equipment)
+            showEquipment(row, item, getWindow());
+        else if (now_->tab == ListItemType::EquipmentShred)
+            showEquipmentShred(row, item, getWindow());
+        else
+            showThing(row, item, getWindow());
+        if (Node* const cost = row.find("digital_Cost")) showMoney(cost, PlayerPoint::PT_GameToken, priceOf(*item));
+        row.get("nodeNormal")->setVisible(false);
+        row.get("nodeSell")->setVisible(true);
+        const std::uint32_t itemID = item->ItemID;
+        const bool chosen = now_->ticked.contains(itemID);
+        if (chosen) price += priceOf(*item), ++ticked;
+        auto* const tick = row.get<ToggleMenuItem>("btnSelect");
+        tick->setSelectedIndex(chosen);
+        onTap(tick, [=, this] {
+            if (!now_->ticked.insert(itemID).second) now_->ticked.erase(itemID);
+        });
+    });
+    setText("htmlHadSelected", format(GameString::SellWindow_HadSelected, ticked));
+    setText("htmlSellCost", format(GameString::SellWindow_SellCost, price));
+    get<MenuItem>("btnSell")->setEnabled(ticked > 0);
+}
+
+void SellWindow::selectAll() {
+    now_->all = !now_->all;
+    now_->ticked.clear();
+    if (!now_->all) return;
+    for (const OwnedItem& item : itemsToSell(now_->tab)) now_->ticked.insert(item->ItemID);
+}
+
+void SellWindow::sell() {
+    std::vector<std::uint8_t> positions;
+    for (const std::uint32_t itemID : std::exchange(now_->ticked, {}))
+        if (const auto item = playerInfo.getBag().getPlayerItemByID(itemID))
+            positions.push_back(static_cast<std::uint8_t>(item->Pos));
+    itemData.sendSellItem(positions);
+}

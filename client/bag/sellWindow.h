@@ -1,0 +1,24 @@
+#pragma once
+#include <set>
+
+#include "client/bag/listItemType.h"
+#include "client/lib/window.h"
+
+// Sells several things of one of the bag's tabs at once.
+class SellWindow : public Window {
+public:
+    void pushWindow(ListItemType::Value tab);
+
+private:
+    void showData() override;
+    void selectAll();
+    void sell();
+
+    struct State {
+        ListItemType::Value tab = ListItemType::None;
+        std::set<std::uint32_t> ticked;  // item ids
+        bool all = false;
+    };
+    PerOpening<State> now_{*this};
+};
+inline SellWindow sellWindow;

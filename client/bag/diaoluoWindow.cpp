@@ -4,8 +4,13 @@
 
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
+#include "client/campaign/instanceData.h"
+#include "client/campaign/instanceScene.h"
+#include "client/campaign/subInstanceInfoWindow.h"
+#include "client/campaign/subInstanceWindow.h"
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
 #include "engine/sprite.h"
@@ -13,17 +18,17 @@
 
 namespace {
 
-// A stage of the campaign where pieces may be won.
-struct Place {
-    std::uint16_t stageID = 0;
-    std::string name;
-    int chapter = 0;
-    bool reached = false;
-};
 constexpr std::size_t mostPlaces = 3;
 
-// The campaign's drops come here, in the order of their table.
-std::vector<Place> placesOf(const Reward& /*shred*/) { return {}; }
+// The stages where pieces may be won, in the order of the campaign's table.
+std::vector<const Stage*> placesOf(const Reward& shred) {
+    std::vector<const Stage*> stages;
+    for (const auto& [id, drop] : campaign->drops)
+        if (drop.itemType == shred.type && drop.itemID == shred.itemID && stages.size() < mostPlaces)
+            if (const Stage* const stage = instanceData.getInstanceSubItemInfo(drop.instanceID))
+                stages.push_back(stage);
+    return stages;
+}
 
 }  // namespace
 
@@ -52,19 +57,33 @@ void DiaoluoWindow::showData() {
     showPlaces();
 }
 
+// Only common stages show; the others keep their place.
 void DiaoluoWindow::showPlaces() {
     const auto places = placesOf(now_->shred);
     get("nowhere")->setVisible(places.empty());
     for (std::size_t index = 0; index < mostPlaces; ++index) {
         const std::size_t number = index + 1;
         Node* const card = get(fmt::format("imgInstance{}", number));
-        card->setVisible(index < places.size());
+        card->setVisible(index < places.size() && places[index]->instanceType == InstanceType::common);
         if (!card->visible()) continue;
-        const Place& place = places[index];
+        const Stage& stage = *places[index];
+        const bool cleared = stage.instanceID <= playerInfo.getCompleteInstanceID();
         get<Sprite>(fmt::format("imgLand{}", number))
-            ->setPicture(fmt::format("instance_sceneID_{}.png", place.chapter));
-        setText(fmt::format("labInstance{}", number), place.name);
-        get(fmt::format("btnQianWang{}", number))->setVisible(place.reached);
-        get(fmt::format("labClose{}", number))->setVisible(!place.reached);
+            ->setPicture(fmt::format("instance_sceneID_{}.png", stage.sceneID));
+        setText(fmt::format("labInstance{}", number), stage.instanceName);
+        get(fmt::format("labClose{}", number))->setVisible(!cleared);
+        const std::string go = fmt::format("btnQianWang{}", number);
+        get(go)->setVisible(cleared);
+        onTap(go, [this, id = stage.instanceID] { onGoToInstance(id); });
     }
+}
+
+// The chapter opens over the map, if that shows, and the stage over it.
+void DiaoluoWindow::onGoToInstance(std::uint16_t stageID) {
+    const Stage* const stage = instanceData.getInstanceSubItemInfo(stageID);
+    if (!stage) return;
+    subInstanceWindow.setSelectedInstanceID(stageID);
+    Node* const map = instanceScene.getScene();
+    openOver(map ? map : getWindow(), subInstanceWindow, int{stage->sceneID});
+    if (instanceData.instanceIsOpen(stageID)) openOver(subInstanceWindow.getWindow(), subInstanceInfoWindow, *stage);
 }

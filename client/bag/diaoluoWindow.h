@@ -10,6 +10,7 @@ public:
 private:
     void showData() override;
     void showPlaces();
+    void onGoToInstance(std::uint16_t stageID);
 
     struct State {
         Reward shred;

@@ -223,7 +223,8 @@ const Serves<openChest> servesChests;
 void resetTimes(Account& account, const ResetBattleTimes& request) {
     constexpr std::uint16_t flag = 447;
     const auto found = campaign->stages.find(request.instanceID);
-    if (found == campaign->stages.end() || timesLeft(account, found->second) > 0) return;
+    if (found == campaign->stages.end() || found->second.instanceType != InstanceType::common) return;
+    if (timesLeft(account, found->second) > 0) return;
     Instances::Played& played = instancesOf(account).stages[request.instanceID];
     const std::uint32_t price = (played.bought + 1u) * 10 + 10;
     if (!take(account, {GetGameItemType::Item, flag, 1}) && !take(account, PlayerPoint::PT_YuanBao, price)) return;
@@ -259,12 +260,15 @@ const Serves<shakeTree> servesTree;
 
 // ---- For scripts, to whoever plays
 
-// `server stage 18`: he has won all common stages up to this one, at the first difficulty.
+// `server stage 18`: he has won all common stages up to this one, with one star each, or with three by
+// `server stage 18 3`.
 const engine::ServerWord stageWord("stage", [](const std::vector<std::string>& words) {
     const auto last = static_cast<std::uint16_t>(std::stoi(words.at(0)));
+    const auto starBits = static_cast<std::uint8_t>((1 << (words.size() > 1 ? std::stoi(words[1]) : 1)) - 1);
     for (Account& account : GameServer::running().accounts()) {
         if (!account.session) continue;
-        for (std::uint16_t stageID = 1; stageID <= last; ++stageID) instancesOf(account).stages[stageID].starBits |= 1;
+        for (std::uint16_t stageID = 1; stageID <= last; ++stageID)
+            instancesOf(account).stages[stageID].starBits = starBits;
         account.of<Player>().info.completeInstanceID = last;
         account.send(OpenInstance{last});
         sendCampaign(account);

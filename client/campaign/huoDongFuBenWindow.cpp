@@ -49,6 +49,11 @@ bool ginsengIsRipe() {
     return now.weekday % 2 == 1 && now.hour >= 10;
 }
 
+std::string damageText(std::uint32_t damage) {
+    if (damage >= 100000000) return fmt::format("{}亿", damage / 100000000);
+    return damage < 10000 ? fmt::to_string(damage) : fmt::format("{}万", damage / 10000);
+}
+
 }  // namespace
 
 void HuoDongFuBenWindow::pushWindow() {
@@ -101,9 +106,7 @@ void HuoDongFuBenWindow::battle() {
 void YaoQianShuAwardWindow::pushWindow() {
     if (!open("yaoQianShuAwardWin")) return;
     for (const auto& [id, tier] : instanceData.yaoqianshuInfoAry.rows()) {
-        const std::string damage =
-            tier.shanghai < 10000 ? fmt::to_string(tier.shanghai) : fmt::format("{}万", tier.shanghai / 10000);
-        setText(fmt::format("labHurtValue{}", id), damage);
+        setText(fmt::format("labHurtValue{}", id), damageText(tier.shanghai));
         setText(fmt::format("labGetTongQian{}", id), fmt::to_string(tier.jiangli));
     }
     onTap("btnStartBattle", [this] { shake(); });
@@ -112,7 +115,6 @@ void YaoQianShuAwardWindow::pushWindow() {
 void YaoQianShuAwardWindow::shake() {
     if (timesLeft(TapBtnType::YaoQianShu) <= 0) return alert.show(GameString::errorTip_noTimes);
     if (!hasRoomForGains()) return;
-    get<MenuItem>("btnStartBattle")->setEnabled(false);
     playerInfoData.isLevelUp() = false;
     const Settlement copper{.rewards = [] {
         return std::vector<Reward>{{GetGameItemType::Point, PlayerPoint::PT_GameToken, instanceData.getHurtAward()}};

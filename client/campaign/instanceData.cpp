@@ -1,12 +1,14 @@
 #include "client/campaign/instanceData.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/net/netEventListeners.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 
@@ -69,7 +71,9 @@ void InstanceDataModule::sendPlayInstance(const packet::PlayInstance& fight, std
 }
 
 void InstanceDataModule::reportAgain() {
-    if (!player_->reported || clientNet.waits(packet::PlayInstance::packetID)) return;
+    if (!player_->reported) return;
+    // The first one hasn't left yet: the question before it tells the server that it is no repeated one.
+    if (clientNet.waits(packet::PlayInstance::packetID)) return playerInfoData.sendQueryPlayerInfo();
     clientNet.send(*player_->reported);
 }
 
@@ -88,6 +92,7 @@ void InstanceDataModule::sendReceiveStarAward(int chapterID, int childID, int ch
 
 void InstanceDataModule::sendResetBattleTimes(int stageID) {
     clientNet.send(packet::ResetBattleTimes{static_cast<std::uint16_t>(stageID)});
+    player_->resets = true;
     smallLoading.startLoading();
 }
 
@@ -151,8 +156,7 @@ const Receives<&InstanceDataModule::receiveInstanceStarList> receivesStarList{in
 void InstanceDataModule::receiveInstanceStarList(const packet::InstanceStarList& list) {
     for (const auto& [instanceID, starBits, usedTimes, buyTimes] : list.stages)
         player_->stages[instanceID] = {starsOf(starBits), usedTimes, buyTimes};
-    // While a fight waits to be settled, the list comes with it: the indicator is the settlement's.
-    if (!player_->reported) smallLoading.endLoading();
+    if (std::exchange(player_->resets, false)) smallLoading.endLoading();
 }
 
 const Receives<&InstanceDataModule::receiveInstanceMopUp> receivesMopUp{instanceData};

@@ -13,9 +13,8 @@
 struct InstanceGuide {
     std::uint8_t sceneID = 0;
     float x = 0, y = 0;
-    std::vector<std::uint16_t> peopleAry;
 
-    static constexpr ColumnName columnNames[] = {{"sceneID", "scene_id"}, {"peopleAry", "sequence"}};
+    static constexpr ColumnName columnNames[] = {{"sceneID", "scene_id"}};
 };
 // fanpai.xml: what lots can hold.
 struct FanPaiInfo {
@@ -89,6 +88,7 @@ private:
         std::optional<packet::PlayInstance> reported;  // a won fight that nobody has settled yet
         OnAnswer<Gains> settled;
         OnAnswer<std::vector<Gains>> moppedUp;
+        bool resets = false;  // the list of stages answers it
         std::uint16_t mopUpStage = 0;
         std::uint32_t treeCopper = 0;
         std::uint16_t lotPrize = 0;

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 
 #include "client/campaign/instanceData.h"
 #include "client/campaign/jingYinFuBenWindow.h"
@@ -15,6 +14,7 @@
 #include "client/guide/guideWindow.h"
 #include "client/home/playerPanel.h"
 #include "client/lib/commonLib.h"
+#include "client/lib/sidewaysDrag.h"
 #include "client/menu/menuWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -25,7 +25,6 @@
 namespace {
 
 constexpr int firstChapter = 3, lastChapter = 25;
-constexpr float tapStep = 5;  // a finger that never moves faster taps
 constexpr float glideSeconds = 0.5f, walkSeconds = 1.5f;
 constexpr float skySpeed = 0.5f;  // it is further away
 
@@ -53,14 +52,9 @@ void InstanceScene::build() {
     now_->sky = get("InstanceBg");
     offsetNodeByDirection(*get("leftMenu"), 1);
     offsetNodeByDirection(*get("rightMenu"), 2);
-    layout().setTouchHandler({.began =
-                                  [this](Point point) {
-                                      now_->touchStart = now_->touchLast = point;
-                                      now_->dragged = false;
-                                      return true;
-                                  },
-                              .moved = [this](Point point) { touchMoved(point); },
-                              .ended = [this](Point point) { touchEnded(point); }});
+    layout().setTouchHandler(sidewaysDrag({.dragged = [this](float step) { dragMap(step); },
+                                           .released = [this](float way) { glideOn(way); },
+                                           .tapped = [this](Point point) { tap(point); }}));
     for (int chapter = firstChapter; chapter <= lastChapter; ++chapter)
         get<Layout>(land(chapter))->onTimelineEnd([this, chapter](const std::string&) {
             // Of two quick taps the last one counts.
@@ -114,35 +108,29 @@ void InstanceScene::goHome() {
 
 float InstanceScene::mapX() const { return setSceneX(now_->map->position().x); }
 
-bool InstanceScene::mapMayLieAt(float x) const {
-    // The tutorial points at a land: it has to stay there.
-    return x < 0 && x > getSceneSize().width - now_->map->size().width && !guideWindow.getWindow();
-}
+bool InstanceScene::mapMayLieAt(float x) const { return x < 0 && x > getSceneSize().width - now_->map->size().width; }
 
 void InstanceScene::moveMap(float x, float seconds) {
-    const auto place = [](Node& node, float at, float time) {
+    const auto place = [seconds](Node& node, float at) {
         node.stopAllActions();
         const Point to{at - getSceneDisPos().x, node.position().y};
-        if (time > 0)
-            node.runAction(easeSineOut(moveTo(time, to)));
+        if (seconds > 0)
+            node.runAction(easeSineOut(moveTo(seconds, to)));
         else
             node.setPosition(to);
     };
-    place(*now_->map, x, seconds);
-    place(*now_->sky, x * skySpeed, seconds);
+    place(*now_->map, x);
+    place(*now_->sky, x * skySpeed);
 }
 
-void InstanceScene::touchMoved(Point point) {
-    const float step = point.x - now_->touchLast.x;
-    if (std::fabs(step) > tapStep) now_->dragged = true;
-    if (mapMayLieAt(mapX() + step)) moveMap(mapX() + step, 0);
-    now_->touchLast = point;
+void InstanceScene::dragMap(float step) {
+    const float x = mapX();
+    moveMap(mapMayLieAt(x + step) ? x + step : x);  // a finger stops the glide in any case
 }
 
-// What was dragged glides on by the same way.
-void InstanceScene::touchEnded(Point point) {
-    if (!now_->dragged) return tap(point);
-    const float x = mapX() + point.x - now_->touchStart.x;
+// What was dragged goes on by the same way.
+void InstanceScene::glideOn(float way) {
+    const float x = mapX() + way;
     if (mapMayLieAt(x)) moveMap(x, glideSeconds);
 }
 
@@ -157,6 +145,10 @@ void InstanceScene::tap(Point point) {
 void InstanceScene::enterChapter(int chapterID) {
     sceneManage.playMenuOpen();
     if (isClosed(chapterID)) return alert.show(GameString::subInstanceWindow_instanceLock);
+    openChapter(chapterID);
+}
+
+void InstanceScene::openChapter(int chapterID) {
     const int completed = playerInfo.getCompleteInstanceID();
     subInstanceWindow.setEndFun([this, completed] { chapterClosed(completed); });
     openOver(getScene(), subInstanceWindow, chapterID);
@@ -187,7 +179,7 @@ void InstanceScene::placeMarker() {
         get<Sprite>("imgPlayer")->setFrame(actionManage.createAvatarFrame(hero->image));
     get("marker")->setPosition(place->x, place->y);
     const float half = getSceneSize().width / 2;
-    moveMap(std::clamp(half - place->x, getSceneSize().width - now_->map->size().width, 0.f), 0);
+    moveMap(std::clamp(half - place->x, getSceneSize().width - now_->map->size().width, 0.f));
 }
 
 void InstanceScene::walkMarker(int fromChapter, int toChapter, std::function<void()> arrived) {
@@ -217,7 +209,7 @@ void gotoStage(const Stage& stage) {
         if (stage.instanceType != InstanceType::common) return;
         subInstanceWindow.popWindow();
         subInstanceWindow.setSelectedInstanceID(stage.instanceID);
-        openOver(instanceScene.getScene(), subInstanceWindow, int{stage.sceneID});
+        instanceScene.openChapter(stage.sceneID);
         if (instanceData.instanceIsOpen(stage.instanceID))
             openOver(subInstanceWindow.getWindow(), subInstanceInfoWindow, stage);
     };

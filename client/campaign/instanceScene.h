@@ -13,6 +13,8 @@ public:
     InstanceScene() : SceneModule(SceneID::InstanceSceneID, {.layers = 2}) {}
     std::vector<std::string> getPreLoadImages() override;
 
+    // The chapter shows in place of the map until it closes.
+    void openChapter(int chapterID);
     // Back to the hub of buildings.
     void goHome();
 
@@ -22,11 +24,11 @@ private:
     void showLands();
 
     // --- scrolling and tapping
-    void touchMoved(Point point);
-    void touchEnded(Point point);
     float mapX() const;
     bool mapMayLieAt(float x) const;
-    void moveMap(float x, float seconds);
+    void moveMap(float x, float seconds = 0);
+    void dragMap(float step);
+    void glideOn(float way);
     void tap(Point point);
     void enterChapter(int chapterID);
     void chapterClosed(int completedBefore);
@@ -39,8 +41,6 @@ private:
 
     struct State {
         Weak<Node> map, sky;
-        Point touchStart, touchLast;
-        bool dragged = false;
         int tapped = 0;  // the chapter whose tap still plays
     };
     PerOpening<State> now_{*this};

@@ -109,12 +109,21 @@ void SubInstanceInfoWindow::mopUp(int difficulty) {
 
 // ---- Afterwards
 
-// To where the tutorial goes on.
-static void followTutorial() {
-    const std::string_view screen = guideWindow.screen();
-    if (screen == "fubenwin") return subInstanceWindow.refreshWindow();
-    subInstanceWindow.popWindow();
-    if (screen == "homeScene") instanceScene.goHome();
+// To where the tutorial goes on, or to the next stage, part or chapter.
+static void goOn(bool firstVictory) {
+    if (!subInstanceWindow.isOpen()) return;  // the notice has led home
+    const Stage* const last = instanceData.lastCompleted();
+    const Stage* const next = firstVictory ? instanceData.next() : nullptr;
+    if (guideWindow.getIsGuide()) {
+        const std::string_view screen = guideWindow.screen();
+        if (screen == "fubenwin") return subInstanceWindow.refreshWindow();
+        subInstanceWindow.popWindow();
+        if (screen == "homeScene") instanceScene.goHome();
+    } else if (next && next->sceneID != last->sceneID) {
+        subInstanceWindow.popWindow();
+    } else {
+        subInstanceWindow.refreshWindow(next && next->childId != last->childId);
+    }
 }
 
 void SubInstanceInfoWindow::battleEnded(BattleResult::Value result, bool firstVictory) {
@@ -127,17 +136,9 @@ void SubInstanceInfoWindow::battleEnded(BattleResult::Value result, bool firstVi
         return;
     }
     popWindow();
-    const Stage* const next = instanceData.next();
-    if (tutorial) {
-        // It goes on below the notice.
-    } else if (firstVictory && next && next->sceneID != instanceData.lastCompleted()->sceneID) {
-        subInstanceWindow.popWindow();
-    } else {
-        subInstanceWindow.refreshWindow(firstVictory && next && next->childId != instanceData.lastCompleted()->childId);
-    }
-    if (!playerInfoData.isLevelUp()) return tutorial ? followTutorial() : void();
-    showLevelUp([tutorial] {
+    if (!playerInfoData.isLevelUp()) return goOn(firstVictory);
+    showLevelUp([tutorial, firstVictory] {
         if (!tutorial) goOnAfterLevelUp();
-        if (guideWindow.getIsGuide()) followTutorial();
+        goOn(firstVictory);
     });
 }

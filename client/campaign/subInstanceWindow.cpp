@@ -34,12 +34,7 @@ void SubInstanceWindow::pushWindow(int chapterID) {
         onTap(fmt::format("btnBag{}", chest), [this, chest] {
             openOver(getWindow(), subInstanceBagWindow, now_->chapter->sceneID, now_->part, chest);
         });
-    // A way that somebody asked for shows at once.
-    const Stage* const wanted = instanceData.getInstanceSubItemInfo(selected_);
-    if (chapter->parts.size() == 1)
-        choose(1);
-    else if (wanted && wanted->sceneID == chapter->sceneID && instanceData.instanceIsOpen(selected_))
-        choose(wanted->childId);
+    if (chapter->parts.size() == 1) choose(1);
 }
 
 void SubInstanceWindow::closed() { selected_ = 0; }
@@ -99,7 +94,7 @@ void SubInstanceWindow::showPart(std::size_t number, bool firstTime) {
         const bool open = instanceData.instanceIsOpen(stage->instanceID);
         if (open) newest = stage;
         stages.push_back({stage, open, std::max(0, instanceData.getStars(*stage)), open ? "" : conditionOf(*stage)});
-        if (firstTime && stage->instanceID == selected_) now_->marked = stage;
+        if (firstTime && open && stage->instanceID == selected_) now_->marked = stage;
     }
     if (firstTime) selected_ = 0;
     // Whoever waits for the first closed stage learns how to open it.
@@ -130,8 +125,8 @@ void SubInstanceWindow::showChests(const SubChapter& part) {
         get(name("chestGlow"))->setVisible(reached && !claimed);
         get<MenuItem>(name("btnBag"))->setNormalImage(fmt::format("fuben_bag{}_{}.png", i, claimed ? "open" : "close"));
         if (i == 1) continue;
-        // How far it is from the chest before it.
-        const int before = part.chests[i - 2].starNum, way = std::max(1, chest->starNum - before);
+        // The first line fills from no star on, the second one from the chest before it.
+        const int before = i == 2 ? 0 : part.chests[i - 2].starNum, way = std::max(1, chest->starNum - before);
         get<ProgressTimer>(fmt::format("progress_starLine{}", i - 1))
             ->setPercentage(
                 std::clamp(100.f * static_cast<float>(stars - before) / static_cast<float>(way), 0.f, 100.f));
@@ -140,19 +135,21 @@ void SubInstanceWindow::showChests(const SubChapter& part) {
 
 void SubInstanceWindow::tapped(const Stage& stage) {
     if (!instanceData.instanceIsOpen(stage.instanceID)) return alert.show(GameString::subInstanceWindow_instanceLock);
+    now_->leadsOn = instanceData.getStars(stage) <= 0;
     openOver(getWindow(), subInstanceInfoWindow, stage);
 }
 
 void SubInstanceWindow::refreshWindow(bool full) {
     if (!isOpen()) return;
+    selected_ = 0;
     now_->marked = nullptr;
     if (full && now_->chapter->parts.size() > 1) now_->part = 0;
-    if (now_->part == 0) return dataChanged();
+    dataChanged();
+    if (now_->part == 0 || !now_->leadsOn) return;
     const SubChapter& part = now_->chapter->parts[static_cast<std::size_t>(now_->part) - 1];
     const Stage* const next = instanceData.next();
     if (next && std::ranges::count(part.stages, next))
         scrollTo(*get<KXDataList>("chainList"), next->instanceNum - 1u, 0.5f);
-    dataChanged();
 }
 
 // Back to the parts first, if there are several.

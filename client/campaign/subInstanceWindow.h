@@ -7,9 +7,9 @@
 class SubInstanceWindow : public Window {
 public:
     void pushWindow(int chapterID);
-    // The part of this stage shows its way with the stage marked, once.
+    // The stage is marked the next time that its part shows its way.
     void setSelectedInstanceID(int stageID) { selected_ = stageID; }
-    // After a fight: the way goes on to the next stage. `full`: back to the parts.
+    // After a victory: where it was the stage's first one, the way goes on to the next. `full`: back to the parts.
     void refreshWindow(bool full = false);
 
 private:
@@ -26,6 +26,7 @@ private:
         const Chapter* chapter = nullptr;
         int part = 0;  // from 1; 0 while the parts show
         const Stage* marked = nullptr;
+        bool leadsOn = true;  // the stage that was tapped had no stars yet
     };
     PerOpening<State> now_{*this};
     int selected_ = 0;

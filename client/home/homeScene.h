@@ -42,16 +42,13 @@ private:
     struct State {
         Weak<Node> wheel, opening;  // a building that opens right now
         int tappedSlot = 0;
-        Point touchStart, touchLast;
-        bool dragged = false;
         std::map<const void*, std::vector<Point>> places;  // of a column's buttons, in the layout
     };
 
     // --- the wheel
     void buildWheel();
-    void touchMoved(Point point);
-    void touchEnded(Point point);
-    bool wheelMayTurn(float way, float angle) const;
+    void dragWheel(float step);
+    void flingWheel(float way);
     void turnWheelTo(float angle);
     void tapBuilding(Point point);
     void enterBuilding(int system);

@@ -5,8 +5,8 @@
 
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
-#include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
+#include "client/lib/sidewaysDrag.h"
 #include "client/menu/menuData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -19,21 +19,15 @@
 
 namespace {
 constexpr float furthestLeft = -60, furthestRight = 55;  // degrees
-constexpr float tapStep = 5;                             // a finger that never moves faster taps
 constexpr float pointsPerDegree = 15, swipePerDegree = 20;
 constexpr float flingSeconds = 0.5f;
 }  // namespace
 
 void HomeScene::buildWheel() {
     now_->wheel = layout().get("wheel");
-    layout().setTouchHandler({.began =
-                                  [this](Point point) {
-                                      now_->touchStart = now_->touchLast = point;
-                                      now_->dragged = false;
-                                      return true;
-                                  },
-                              .moved = [this](Point point) { touchMoved(point); },
-                              .ended = [this](Point point) { touchEnded(point); }});
+    layout().setTouchHandler(sidewaysDrag({.dragged = [this](float step) { dragWheel(step); },
+                                           .released = [this](float way) { flingWheel(way); },
+                                           .tapped = [this](Point point) { tapBuilding(point); }}));
     for (const int system : buildings)
         get<Layout>(fmt::format("homeScene_menu_{}", system))->onTimelineEnd([this, system](const std::string&) {
             // Of two quick taps the last one counts.
@@ -41,26 +35,21 @@ void HomeScene::buildWheel() {
         });
 }
 
-// While the tutorial points at a building, the wheel stays as it turned it.
-bool HomeScene::wheelMayTurn(float way, float angle) const {
-    return ((way > 0 && angle > furthestLeft) || (way < 0 && angle < furthestRight)) && !guideWindow.getWindow();
+static bool wheelMayTurn(float way, float angle) {
+    return (way < 0 && angle > furthestLeft) || (way > 0 && angle < furthestRight);
 }
 
-void HomeScene::touchMoved(Point point) {
+void HomeScene::dragWheel(float step) {
     Node& wheel = *now_->wheel;
     wheel.stopAllActions();
-    const float step = now_->touchLast.x - point.x;
-    if (std::fabs(step) > tapStep) now_->dragged = true;
-    if (wheelMayTurn(step, wheel.rotation())) wheel.setRotation(wheel.rotation() - step / pointsPerDegree);
-    now_->touchLast = point;
+    if (wheelMayTurn(step, wheel.rotation())) wheel.setRotation(wheel.rotation() + step / pointsPerDegree);
 }
 
-void HomeScene::touchEnded(Point point) {
-    if (!now_->dragged) return tapBuilding(point);
+void HomeScene::flingWheel(float way) {
     Node& wheel = *now_->wheel;
     wheel.stopAllActions();
-    const float swipe = now_->touchStart.x - point.x, way = -swipe / swipePerDegree;
-    if (wheelMayTurn(swipe, wheel.rotation() + way)) wheel.runAction(easeSineOut(rotateBy(flingSeconds, way)));
+    const float degrees = way / swipePerDegree;
+    if (wheelMayTurn(way, wheel.rotation() + degrees)) wheel.runAction(easeSineOut(rotateBy(flingSeconds, degrees)));
 }
 
 void HomeScene::turnWheelTo(float angle) {

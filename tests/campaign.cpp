@@ -1,0 +1,167 @@
+#include "client/battle/battleScene.h"
+#include "client/campaign/huoDongFuBenWindow.h"
+#include "client/campaign/instanceData.h"
+#include "client/campaign/instanceScene.h"
+#include "client/campaign/stageBattle.h"
+#include "client/common/smallLoading.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/player/playerInfoData.h"
+#include "engine/clock.h"
+#include "engine/director.h"
+#include "server/bag.h"
+#include "tests/playing.h"
+#include "tests/wholeClient.h"
+
+namespace {
+
+using Gains = InstanceDataModule::Gains;
+
+struct CampaignTest : Playing {
+    // What the server gives for it; nothing if it doesn't count.
+    std::optional<Gains> win(std::uint16_t stage, std::uint8_t difficulty = 1) {
+        std::optional<Gains> won;
+        instanceData.sendPlayInstance({stage, difficulty, BattleResult::Win}, [&](const Gains& gains) { won = gains; });
+        serve();
+        if (!won) instanceData.sendPlayInstance({stage, difficulty, BattleResult::Lose}, nullptr);
+        return won;
+    }
+    void winUpTo(std::uint16_t last) {
+        for (std::uint16_t stage = 1; stage <= last; ++stage) ASSERT_TRUE(win(stage)) << stage;
+    }
+    void setLevel(std::uint16_t level) {
+        account.of<Player>().info.playerLv = level;
+        pushPlayer(account);
+        serve();
+    }
+    static const Stage& stage(int id) { return *instanceData.getInstanceSubItemInfo(id); }
+};
+
+// The whole client, since a link that breaks has to come back.
+class CampaignLink : public WholeClient {};
+
+}  // namespace
+
+TEST_F(CampaignTest, OnlyWhatIsOpenCounts) {
+    EXPECT_FALSE(win(2));
+    EXPECT_FALSE(win(1, 2)) << "one difficulty after the other";
+    EXPECT_FALSE(win(1001)) << "its land hasn't been won";
+    const std::uint32_t copper = playerInfo.getGold(), stamina = playerInfo.getTiLi();
+    EXPECT_TRUE(win(1));
+    EXPECT_EQ(playerInfo.getGold(), copper + 400);
+    EXPECT_EQ(playerInfo.getTiLi(), stamina - 5);
+    EXPECT_EQ(playerInfo.getPlayerLv(), 2) << "the notice after a new player's first fight says so";
+    EXPECT_TRUE(win(1, 2));
+    EXPECT_EQ(instanceData.getStars(stage(1)), 2);
+    EXPECT_EQ(instanceData.getRemainTimes(stage(1)), 8);
+    EXPECT_TRUE(instanceData.instanceIsOpen(2));
+    EXPECT_FALSE(instanceData.instanceIsOpen(3));
+}
+
+TEST_F(CampaignTest, NothingIsLostForWantOfRoom) {
+    while (firstEmptyPos(account) != BagSlotCount) give(account, {GetGameItemType::Item, 1, 1});
+    give(account, {GetGameItemType::Point, PlayerPoint::PT_TiLi, 300});
+    serve();
+    EXPECT_TRUE(hasRoomForGains());
+    std::map<std::uint16_t, std::uint32_t> expected;
+    for (std::uint16_t fight = 0; expected.size() < 3 && fight < 60; ++fight) {
+        const auto gains = win(fight % 6 + 1);
+        ASSERT_TRUE(gains);
+        for (const auto& [type, id, number] : gains->rewards)
+            if (type == GetGameItemType::Item) expected[id] += number;
+    }
+    for (const auto& [id, number] : expected) {
+        EXPECT_EQ(countItem(account, id), number) << id;
+        EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(id), static_cast<int>(number)) << id;
+    }
+    EXPECT_FALSE(hasRoomForGains());
+    take(account, {GetGameItemType::Item, 1, 10});
+    serve();
+    EXPECT_TRUE(hasRoomForGains());
+}
+
+TEST_F(CampaignTest, ChestsAndResetsArePaidOnce) {
+    winUpTo(6);
+    const std::uint32_t copper = playerInfo.getGold();
+    for (int tap = 0; tap < 2; ++tap) instanceData.sendReceiveStarAward(3, 1, 1);
+    instanceData.sendReceiveStarAward(3, 1, 2);  // for twelve stars
+    serve();
+    EXPECT_EQ(playerInfo.getGold(), copper + 1000);
+    EXPECT_TRUE(instanceData.chestIsClaimed(3, 1, 1));
+
+    while (win(1)) {
+    }
+    EXPECT_EQ(instanceData.getRemainTimes(stage(1)), 0);
+    const std::uint32_t ingots = playerInfo.getYuanBao();
+    for (int tap = 0; tap < 2; ++tap) instanceData.sendResetBattleTimes(1);
+    serve();
+    EXPECT_EQ(playerInfo.getYuanBao(), ingots - 20);
+    EXPECT_EQ(instanceData.getRemainTimes(stage(1)), 10);
+    EXPECT_EQ(instanceData.getBuyTimes(stage(1)), 1);
+}
+
+TEST_F(CampaignTest, EliteStagesHaveTriesOfTheirOwn) {
+    using namespace TimesCDType;
+    winUpTo(6);
+    const std::uint32_t stamina = playerInfo.getTiLi();
+    const int tries = timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes);
+    for (int fight = 0; fight < tries; ++fight) EXPECT_TRUE(win(1001)) << fight;
+    EXPECT_FALSE(win(1001));
+    playerInfoData.sendBuyTimes(TCDT_BuyEliteInstanceBattleTimes);
+    serve();
+    EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes), 1);
+    EXPECT_TRUE(win(1001));
+    EXPECT_EQ(playerInfo.getTiLi(), stamina);
+}
+
+TEST_F(CampaignTest, GinsengIsRipeOnSomeDaysFromTen) {
+    engine::clock::simulate();
+    setLevel(35);
+    const struct {
+        int day, hour, minute;
+        bool open;
+    } cases[] = {{23, 12, 0, false}, {24, 9, 59, false}, {24, 10, 0, true}, {25, 10, 0, false}, {27, 23, 0, true}};
+    for (const auto& [day, hour, minute, open] : cases) {
+        engine::clock::skipTo(engine::clock::fromLocalDate({2026, 12, day, hour, minute}));
+        openOver(director.runningScene(), huoDongFuBenWindow);
+        const Layout& window = huoDongFuBenWindow.layout();
+        window.get<MenuItem>("btnRenShenGuo")->activate();
+        serve();
+        EXPECT_EQ(window.get<MenuItem>("btnBattle")->enabled(), open) << day << " " << hour << ":" << minute;
+        huoDongFuBenWindow.popWindow();
+    }
+}
+
+TEST_F(CampaignLink, AVictoryIsPaidOnceWheneverTheLinkBreaks) {
+    start();
+    comeIn("lanhe", "青山客");
+    int settled = 0;
+    // The copper that it brings. A fight of the story has no damage by which the server could tell two of them apart.
+    const auto win = [&](const std::string& cut) {
+        const std::uint32_t before = playerInfo.getGold();
+        play(cut);
+        instanceData.sendPlayInstance({1, 1, BattleResult::Win}, [&](const Gains&) { ++settled; });
+        play("wait 4");
+        EXPECT_FALSE(smallLoading.isLoading()) << cut;
+        return playerInfo.getGold() - before;
+    };
+    EXPECT_EQ(win("server cut 501"), 400u) << "the report was lost";
+    EXPECT_EQ(win("server cut 501 served"), 400u) << "the settlement was lost";
+    EXPECT_EQ(win("server cut"), 400u) << "the report hadn't left yet";
+    EXPECT_EQ(win("wait 0"), 400u);
+    EXPECT_EQ(settled, 4);
+}
+
+TEST_F(CampaignLink, TheNextPlayerSeesNothingOfTheLastOne) {
+    start();
+    comeIn("lanhe", "青山客");
+    play("tap btnClose\nwait 0.5\nserver stage 18 3\nwait 0.5");
+    instanceData.sendReceiveStarAward(3, 1, 1);
+    play("tap btnXiTianQuJing\nuntil btnTianShangRenJian\nwait 0.5");
+    EXPECT_TRUE(instanceData.chestIsClaimed(3, 1, 1));
+    play("logout");
+    EXPECT_FALSE(instanceScene.isOpen());
+    comeIn("caihe", "采荷");
+    EXPECT_LT(instanceData.getStars(*instanceData.getInstanceSubItemInfo(1)), 1);
+    EXPECT_FALSE(instanceData.chestIsClaimed(3, 1, 1));
+    EXPECT_FALSE(instanceData.instanceIsOpen(2));
+}

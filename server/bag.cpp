@@ -6,6 +6,7 @@
 
 #include "engine/gameTable.h"
 #include "model/itemRules.h"
+#include "server/reforging.h"
 
 namespace {
 
@@ -102,12 +103,13 @@ void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bo
 }
 
 void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count) {
-    std::vector<std::tuple<int, std::uint32_t, std::size_t, int>> places;  // among equals the last one first
+    std::vector<std::tuple<int, std::uint32_t, std::size_t, bool, int>> places;  // among equals the last one first
     for (const auto& [pos, row] : bagOf(account).items)
         if (row.item.templateID == templateID)
-            places.emplace_back(row.item.strengthenLv, row.item.strengthenExp, row.gems.size(), -pos);
+            places.emplace_back(row.item.strengthenLv, row.item.strengthenExp, row.gems.size(),
+                                reforgedPiece(account, row.item.itemID) != nullptr, -pos);
     std::ranges::sort(places);
-    for (const auto& [level, exp, gems, pos] : places) {
+    for (const auto& [level, exp, gems, reforged, pos] : places) {
         const std::uint32_t units = std::min<std::uint32_t>(count, itemAt(account, -pos)->item.count);
         takeAt(account, -pos, units);
         count -= units;
@@ -129,6 +131,28 @@ void takeAt(Account& account, int pos, std::uint32_t count) {
 }
 
 int firstEmptyPos(Account& account) { return emptyPos(bagOf(account)); }
+
+std::vector<packet::Reward> gemsAt(Account& account, const std::set<int>& positions) {
+    std::vector<packet::Reward> gems;
+    for (const int pos : positions)
+        if (const BagItem* const row = itemAt(account, pos))
+            for (const std::uint16_t gem : row->gems) addTo(gems, {GetGameItemType::Item, gem, 1});
+    return gems;
+}
+
+bool useUp(Account& account, const std::map<int, std::uint32_t>& units) {
+    std::set<int> leaving;
+    for (const auto& [pos, count] : units)
+        if (const BagItem* const row = itemAt(account, pos); row && count >= row->item.count) leaving.insert(pos);
+    const auto gems = gemsAt(account, leaving);
+    if (!bagHasRoom(account, gems, leaving)) {
+        account.send(packet::BagNoEnough{static_cast<std::uint8_t>(gems.size())});
+        return false;
+    }
+    for (const auto& [pos, count] : units) takeAt(account, pos, count);
+    for (const packet::Reward& gem : gems) addItem(account, gem.itemID, gem.number, false);
+    return true;
+}
 
 BagItem pickUp(Account& account, int pos) { return std::move(bagOf(account).items.extract(pos).mapped()); }
 

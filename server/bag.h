@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <set>
 #include <vector>
 
@@ -18,13 +19,17 @@ std::uint32_t countItem(Account& account, std::uint16_t templateID);
 bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains, const std::set<int>& leaving = {});
 // What a battle brings (`beyond`) also lies where no position is left for it. Costs are taken from there first.
 void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show, bool beyond = false);
-// The plainest go first: the lowest level, without gems.
+// The plainest go first: the lowest level, without gems, not reforged.
 void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count);
 
 // Single positions, 1 to 200. Nothing lies there: nullptr. A pointer holds until the bag changes.
 BagItem* itemAt(Account& account, int pos);
 void takeAt(Account& account, int pos, std::uint32_t count);
 int firstEmptyPos(Account& account);  // 0 if the bag is full
+// The gems of what lies at these positions. Whoever makes an end of it gives them back,
+std::vector<packet::Reward> gemsAt(Account& account, const std::set<int>& positions);
+// as this does with so many units at each. False, after a word to the client, if the gems have no room.
+bool useUp(Account& account, const std::map<int, std::uint32_t>& units);
 // Without a word to the client: the packet that moves an item tells it.
 BagItem pickUp(Account& account, int pos);
 void layDown(Account& account, BagItem item, int pos);

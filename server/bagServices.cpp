@@ -1,5 +1,5 @@
 // What the player does with his bag: discards, sells, uses, opens, composes.
-#include <set>
+#include <map>
 
 #include "engine/gameTable.h"
 #include "engine/random.h"
@@ -38,20 +38,15 @@ const Serves<discard> servesDiscard;
 
 // The player gets back what strengthening cost, and the gems.
 void sell(Account& account, const packet::SellItem& request) {
-    const std::set<int> positions(request.positions.begin(), request.positions.end());
     packet::ItemsSold sold;
-    std::vector<packet::Reward> gems;
-    for (const int pos : positions) {
+    std::map<int, std::uint32_t> units;
+    for (const int pos : request.positions) {
         const BagItem* const row = itemAt(account, pos);
         const ItemTemplateRow* const item = row ? findItemTemplate(row->item.templateID) : nullptr;
-        if (!item) continue;
+        if (!item || !units.emplace(pos, row->item.count).second) continue;
         sold.price += (item->price + strengthenCostAll(*item, row->item.strengthenLv)) * row->item.count;
-        for (const std::uint16_t gem : row->gems) addTo(gems, {GetGameItemType::Item, gem, 1});
     }
-    if (!bagHasRoom(account, gems, positions))
-        return account.send(packet::BagNoEnough{static_cast<std::uint8_t>(gems.size())});
-    for (const int pos : positions) takeAt(account, pos, 255);
-    give(account, gems, false);
+    if (!useUp(account, units)) return;
     givePoint(account, PlayerPoint::PT_GameToken, sold.price);
     account.send(sold);
 }

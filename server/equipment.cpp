@@ -1,11 +1,12 @@
 // Partners put equipment on and take it off.
+#include "server/equipment.h"
+
 #include <algorithm>
 
+#include "engine/lookUp.h"
 #include "model/enumerations.h"
 #include "model/packets/itemEquipment.h"
-#include "server/bag.h"
 #include "server/gameServer.h"
-#include "server/partner.h"
 
 namespace {
 
@@ -80,6 +81,22 @@ void unEquip(Account& account, const packet::UnEquip& request) {
 const Serves<unEquip> servesUnEquip;
 
 }  // namespace
+
+std::optional<Piece> findPiece(Account& account, std::uint32_t partnerID, int pos) {
+    const auto piece = [](auto& place, auto& rest, OwnedPartner* wearer) -> std::optional<Piece> {
+        const ItemTemplateRow* const info = findItemTemplate(place.templateID);
+        if (!info || info->type != ItemType::Equipment) return std::nullopt;
+        return Piece{place.itemID, *info, place.strengthenLv, place.strengthenExp, rest.gems, wearer};
+    };
+    if (!partnerID) {
+        BagItem* const row = itemAt(account, pos);
+        return row ? piece(row->item, *row, nullptr) : std::nullopt;
+    }
+    OwnedPartner* const wearer = findPartner(account, partnerID);
+    if (!wearer) return std::nullopt;
+    auto* const worn = engine::lookUp(wearer->equipment, pos, &packet::PartnerList::Equipment::pos);
+    return worn ? piece(*worn, *worn, wearer) : std::nullopt;
+}
 
 bool giveUpPartners(Account& account, const std::vector<std::uint32_t>& partnerIDs) {
     std::size_t pieces = 0, places = 0;

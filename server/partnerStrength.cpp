@@ -5,9 +5,11 @@
 
 #include "engine/gameTable.h"
 #include "model/enumerations.h"
+#include "model/forgeRules.h"
 #include "server/bag.h"
 #include "server/bonds.h"
 #include "server/generals.h"
+#include "server/reforging.h"
 
 namespace {
 
@@ -33,6 +35,14 @@ struct Bonus {
         share[Attack] += item.atkk + item.atkk_v * level;
         share[Defence] += item.deff + item.deff_v * level;
     }
+    void add(const ItemTemplateRow& item, const packet::Reforged& gained) {
+        for (std::size_t i = 0; i < gained.attributes.size(); ++i)
+            plain[propertyOf(static_cast<int>(i) + 1)] += gained.attributes[i].kept;
+        if (const BaoWuJingLianInfo* const refined = findRefinement(item, gained.jinglianNum)) {
+            plain[PlayerProperty::HP] += refined->jlhp;
+            plain[PlayerProperty::Attack] += refined->jlatk;
+        }
+    }
     template <class Value>
     void raise(Value& value, int property) const {
         const auto of = [&](const std::map<int, std::int64_t>& sums) {
@@ -44,16 +54,17 @@ struct Bonus {
 };
 
 // The table of suits counts magic among the properties, after life.
-int propertyOf(int proptype) {
+int propertyOfSuit(int proptype) {
     if (proptype == PlayerItemType::Magic) return 0;
     return proptype < PlayerItemType::Magic ? proptype : proptype - 1;
 }
 
-void addWorn(Bonus& bonus, const OwnedPartner& partner, std::uint16_t fuid) {
+void addWorn(Bonus& bonus, Account& account, const OwnedPartner& partner, std::uint16_t fuid) {
     std::map<std::uint16_t, int> pieces;  // by suit
     for (const auto& worn : partner.equipment) {
         if (const ItemTemplateRow* const item = findItemTemplate(worn.templateID)) {
             bonus.add(*item, worn.strengthenLv);
+            if (const auto* const gained = reforgedPiece(account, worn.itemID)) bonus.add(*item, *gained);
             if (item->tzid) ++pieces[item->tzid];
         }
         for (const std::uint16_t gemID : worn.gems)
@@ -66,7 +77,7 @@ void addWorn(Bonus& bonus, const OwnedPartner& partner, std::uint16_t fuid) {
         const auto worn = pieces.find(suit.tzid);
         if (worn == pieces.end() || worn->second < suit.jianshu) continue;
         for (std::size_t i = 0; i < suit.proptype.size(); ++i)
-            bonus.plain[propertyOf(suit.proptype[i])] += suit.propvalue[i];
+            bonus.plain[propertyOfSuit(suit.proptype[i])] += suit.propvalue[i];
     }
 }
 
@@ -87,7 +98,7 @@ PartnerValues strengthOf(Account& account, const OwnedPartner& partner) {
     const PartnerTemplateRow& info = *findPartnerTemplate(partner.templateID);
     PartnerValues values = partnerValues(info, partner.level, *talents);
     Bonus bonus;
-    addWorn(bonus, partner, info.fuid);
+    addWorn(bonus, account, partner, info.fuid);
     addAffinity(bonus, account, info);
     for (const auto& [property, percent] : bondShares(account, info.fuid)) bonus.share[property] += percent * 100;
     bonus.raise(values.HP, PlayerProperty::HP);

@@ -12,7 +12,6 @@
 #include "engine/format.h"
 #include "engine/progressTimer.h"
 #include "engine/textLabel.h"
-#include "engine/touch.h"
 #include "server/bag.h"
 #include "server/partner.h"
 #include "tests/playing.h"
@@ -43,12 +42,6 @@ struct PartnerGrowth : Playing {
     void advance(std::uint32_t partnerID) {
         partnerInfoData.sendImmolateAdvance(partnerID, nullptr);
         serve();
-    }
-    // As a finger does: what lies under a mask isn't reached.
-    static void tap(const Window& window, const char* button) {
-        const Rect box = window.layout().get(button)->screenBox();
-        touch.began({box.x + box.width / 2, box.y + box.height / 2});
-        touch.ended({box.x + box.width / 2, box.y + box.height / 2});
     }
 };
 

@@ -3,6 +3,7 @@
 #include "client/net/netEventListeners.h"
 #include "engine/director.h"
 #include "engine/textLabel.h"
+#include "engine/touch.h"
 
 namespace {
 
@@ -38,6 +39,12 @@ Playing::~Playing() { director.forgetAllScenes(); }
 std::string Playing::toast() {
     const auto* text = director.runningScene()->find<TextLabel>("labText");
     return text ? text->text() : "";
+}
+
+void Playing::tap(const Screen& screen, const char* button) {
+    const Rect box = screen.layout().get(button)->screenBox();
+    touch.began({box.x + box.width / 2, box.y + box.height / 2});
+    touch.ended({box.x + box.width / 2, box.y + box.height / 2});
 }
 
 Playing::Other& Playing::comeIn(const std::string& name) {

@@ -4,6 +4,7 @@
 #include <list>
 #include <map>
 
+#include "client/lib/screen.h"
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
 #include "server/gameServer.h"
@@ -18,6 +19,8 @@ struct Playing : testing::Test {
     void serve();
     // "" if there is none.
     static std::string toast();
+    // As a finger does: what lies under a mask isn't reached.
+    static void tap(const Screen& screen, const char* button);
 
     // Somebody else on the same server. He has no screen: he sends packets, and keeps the last one of each kind that he
     // is sent.

@@ -5,12 +5,9 @@
 #include "model/enumerations.h"
 #include "model/tables/itemTables.h"
 
-std::vector<AttributeRow> getAttStringAry(const ItemTemplateRow& item, int strengthenLv) {
+std::array<ItemAttribute, 7> attributesOf(const ItemTemplateRow& item) {
     using namespace XiLianAddProType;
-    const struct {
-        int kind;
-        std::int32_t base, growth;
-    } attributes[] = {
+    return {{
         {HP, item.hp, item.hp_v},
         {Atk, item.atk, item.atk_v},
         {Def, item.def, item.def_v},
@@ -18,14 +15,16 @@ std::vector<AttributeRow> getAttStringAry(const ItemTemplateRow& item, int stren
         {ShanBi, item.shanbi, item.shanbi_v},
         {Baoji, item.baoji, item.baoji_v},
         {GeDang, item.gedang, item.gedang_v},
-    };
+    }};
+}
+
+std::string attributeLabel(int kind) {
+    return engine::format("%s:", GameString::zhuangBeiQiangHuaWindow_PlayerItemType[static_cast<std::size_t>(kind)]);
+}
+
+std::vector<AttributeRow> getAttStringAry(const ItemTemplateRow& item, int strengthenLv) {
     std::vector<AttributeRow> rows;
-    for (const auto& [kind, base, growth] : attributes)
-        if (base > 0)
-            rows.push_back(
-                {kind,
-                 engine::format("%s:",
-                                GameString::zhuangBeiQiangHuaWindow_PlayerItemType[static_cast<std::size_t>(kind)]),
-                 base + strengthenLv * growth, growth});
+    for (const auto& [kind, base, growth] : attributesOf(item))
+        if (base > 0) rows.push_back({kind, attributeLabel(kind), base + strengthenLv * growth, growth});
     return rows;
 }

@@ -33,6 +33,11 @@ std::shared_ptr<PlayerItem> ItemDataModule::findItem(std::uint32_t itemID) const
     return nullptr;
 }
 
+std::uint32_t ItemDataModule::wearerOf(const PlayerItem& item) const {
+    const auto wearer = item.Partner.lock();
+    return wearer ? static_cast<std::uint32_t>(wearer->partnerID) : 0;
+}
+
 int ItemDataModule::mostUsable(const PlayerItem& stack) const {
     const std::uint16_t key = stack.ItemTemplateInfo.hechengwu;
     return key ? std::min(stack.Count, playerInfo.getBag().getPlayerItemNumByItemTemplateID(key)) : stack.Count;

@@ -15,6 +15,8 @@ struct PlayerItem;
 inline struct ItemDataModule {
     // In the bag or worn; nullptr if he has it no more.
     std::shared_ptr<PlayerItem> findItem(std::uint32_t itemID) const;
+    // Who wears it, as packets say it: 0 for the bag.
+    std::uint32_t wearerOf(const PlayerItem& item) const;
     // How many of a stack can be used or opened now: a chest may take a key each.
     int mostUsable(const PlayerItem& stack) const;
 
@@ -52,8 +54,11 @@ inline struct ItemDataModule {
     void sendUnEquiped(std::uint32_t partnerID, std::uint8_t slot, std::uint8_t bagPos);
     void sendYiJianZhuangBei(std::uint32_t partnerID, const std::vector<packet::YiJianZhuangBei::Piece>& pieces);
     void sendMoveEquipment(std::uint32_t partnerID, std::uint8_t from, std::uint8_t to);
-    void sendStrengthenItem(std::uint32_t partnerID, std::uint8_t pos, std::uint8_t mode);
-    void sendStrengthenFaBao(std::uint32_t partnerID, std::uint8_t pos, const std::vector<std::uint8_t>& materials);
+    // `answered` runs with the id of the item, which has changed by then, and the steps in which its levels are shown.
+    using Strengthened = std::function<void(std::uint32_t itemID, int steps)>;
+    void sendStrengthenItem(const PlayerItem& item, packet::StrengthenItem::Mode mode, Strengthened answered = nullptr);
+    void sendStrengthenFaBao(const PlayerItem& item, const std::vector<std::uint8_t>& materials,
+                             Strengthened answered = nullptr);
     void sendBaoShiXiangQian(std::uint32_t partnerID, std::uint8_t pos, std::uint16_t gemID);
     void sendBaoShiChaiChu(std::uint32_t partnerID, std::uint8_t pos, std::uint16_t gemID);
     void sendBaoShiHeCheng(std::uint16_t gemID, std::uint8_t count, bool isProtected);
@@ -73,8 +78,11 @@ inline struct ItemDataModule {
     std::uint32_t getStrengthConsumptionCost(std::uint8_t subType, int level, int quality) const;
 
 private:
+    void strengthened(PlayerItem& item, int level, std::uint32_t exp, int steps);
+
     struct OfPlayer {
         OnAnswer<Gains> chestOpened;
+        OnAnswer<std::uint32_t, int> strengthened;
     };
     PerLogin<OfPlayer> player_;
 } itemData;

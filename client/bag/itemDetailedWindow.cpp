@@ -11,7 +11,9 @@
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/forge/growth.h"
+#include "client/forge/xiLianJingLianData.h"
 #include "client/lib/colorLib.h"
+#include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -118,8 +120,13 @@ void ItemDetailedWindow::showAttributes(const PlayerItem& item) {
     const bool treasure = isTreasure(item.ItemTemplateInfo);
     get("nodeGrow")->setVisible(!treasure);
     get("nodeJingLian")->setVisible(treasure);
+    const int refinement = xiLianJingLianData.recordOf(item).jinglianNum;
+    const BaoWuJingLianInfo* const refined = xiLianJingLianData.getBaoWuJingLian(item, refinement);
+    const bool life = refined ? refined->jlhp > 0 : item.ItemTemplateInfo.subType == EquipmentType::JingShu;
     setText("labFaBaoJingLianAtt1",
-            format(item.ItemTemplateInfo.subType == EquipmentType::FaBao ? "攻击:+%d" : "生命:+%d", 0));
+            format(life ? "生命:+%d" : "攻击:+%d", refined ? std::max(refined->jlhp, refined->jlatk) : 0));
+    get("marks")->setVisible(refinement > 0);
+    showFirst(*get("marks"), static_cast<std::size_t>(refinement));
 }
 
 // Whoever wears the piece wears others of its suit, or misses them. In the bag and in lists it stands alone.

@@ -1,6 +1,8 @@
 #include "client/bag/itemData.h"
+#include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
 #include "client/common/refreshWindowProtocol.h"
+#include "client/common/smallLoading.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -33,13 +35,9 @@ void equip(const std::shared_ptr<Partner>& partner, int bagPos, bool returned, i
         {.name = RWPType::PlayerItem, .bagPos = bagPos, .itemTemplateID = worn->ItemTemplateID});
 }
 
-template <class Answer>
-void strengthened(const Answer& answer) {
-    const GameContainer* const place = answer.partnerID ? barOf(answer.partnerID) : &playerInfo.getBag();
-    const auto item = place ? place->getPlayerItemByPos(answer.pos) : nullptr;
-    if (!item) return;
-    item->StrengthenLv = answer.strengthenLv;
-    item->StrengthenExp = answer.strengthenExp;
+GameContainer::Item pieceAt(std::uint32_t partnerID, int pos) {
+    const GameContainer* const place = partnerID ? barOf(partnerID) : &playerInfo.getBag();
+    return place ? place->getPlayerItemByPos(pos) : nullptr;
 }
 
 }  // namespace
@@ -59,12 +57,18 @@ void ItemDataModule::sendYiJianZhuangBei(std::uint32_t partnerID,
 void ItemDataModule::sendMoveEquipment(std::uint32_t partnerID, std::uint8_t from, std::uint8_t to) {
     if (from != to) clientNet.send(packet::MoveEquipment{partnerID, from, to});
 }
-void ItemDataModule::sendStrengthenItem(std::uint32_t partnerID, std::uint8_t pos, std::uint8_t mode) {
-    clientNet.send(packet::StrengthenItem{partnerID, pos, mode});
+void ItemDataModule::sendStrengthenItem(const PlayerItem& item, packet::StrengthenItem::Mode mode,
+                                        Strengthened answered) {
+    player_->strengthened = std::move(answered);
+    clientNet.send(packet::StrengthenItem{wearerOf(item), static_cast<std::uint8_t>(item.Pos), mode});
+    smallLoading.startLoading();
 }
-void ItemDataModule::sendStrengthenFaBao(std::uint32_t partnerID, std::uint8_t pos,
-                                         const std::vector<std::uint8_t>& materials) {
-    clientNet.send(packet::StrengthenFaBao{partnerID, pos, {materials.begin(), materials.end()}});
+void ItemDataModule::sendStrengthenFaBao(const PlayerItem& item, const std::vector<std::uint8_t>& materials,
+                                         Strengthened answered) {
+    player_->strengthened = std::move(answered);
+    clientNet.send(packet::StrengthenFaBao{
+        wearerOf(item), static_cast<std::uint8_t>(item.Pos), {materials.begin(), materials.end()}});
+    smallLoading.startLoading();
 }
 void ItemDataModule::sendBaoShiXiangQian(std::uint32_t partnerID, std::uint8_t pos, std::uint16_t gemID) {
     clientNet.send(packet::BaoShiXiangQian{partnerID, pos, gemID});
@@ -120,11 +124,29 @@ void ItemDataModule::receiveRemoveEquipmentFromBar(const packet::RemoveEquipment
 
 // ---- Strengthening and gems
 
+void ItemDataModule::strengthened(PlayerItem& item, int level, std::uint32_t exp, int steps) {
+    item.StrengthenLv = level;
+    item.StrengthenExp = exp;
+    refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerItem, .itemTemplateID = item.ItemTemplateID});
+    player_->strengthened(item.ItemID, steps);
+}
+
 const Receives<&ItemDataModule::receiveStrengthenItem> receivesStrengthenItem{itemData};
-void ItemDataModule::receiveStrengthenItem(const packet::ItemStrengthened& answer) { strengthened(answer); }
+void ItemDataModule::receiveStrengthenItem(const packet::ItemStrengthened& answer) {
+    smallLoading.endLoading();
+    const auto item = pieceAt(answer.partnerID, answer.pos);
+    if (!item) return;
+    const bool scripture = isTreasure(item->ItemTemplateInfo);
+    strengthened(*item, answer.strengthenLv, scripture ? answer.steps : item->StrengthenExp,
+                 scripture ? 1 : static_cast<int>(answer.steps));
+}
 
 const Receives<&ItemDataModule::receiveStrengthenFaBao> receivesStrengthenFaBao{itemData};
-void ItemDataModule::receiveStrengthenFaBao(const packet::FaBaoStrengthened& answer) { strengthened(answer); }
+void ItemDataModule::receiveStrengthenFaBao(const packet::FaBaoStrengthened& answer) {
+    smallLoading.endLoading();
+    if (const auto item = pieceAt(answer.partnerID, answer.pos))
+        strengthened(*item, answer.strengthenLv, answer.strengthenExp, 1);
+}
 
 const Receives<&ItemDataModule::receiveBaoShiHeCheng> receivesBaoShiHeCheng{itemData};
 void ItemDataModule::receiveBaoShiHeCheng(const packet::BaoShiHeChengDone& answer) {

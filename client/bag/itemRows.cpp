@@ -7,6 +7,7 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
+#include "client/forge/xiLianJingLianData.h"
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/partner.h"
@@ -109,7 +110,7 @@ std::string describeShred(const ItemTemplateRow& shred) {
 std::vector<AttributeLine> attributeLines(const PlayerItem& item) {
     const ItemTemplate& info = item.ItemTemplateInfo;
     std::vector<AttributeLine> lines;
-    for (const AttributeRow& row : getAttStringAry(info, item.StrengthenLv)) lines.push_back({row.label, row.value});
+    for (const AttributeRow& row : xiLianJingLianData.getItemAllAtt(item)) lines.push_back({row.label, row.value});
     if (isTreasure(info)) {
         // Hundredths of a percent; the rest isn't told.
         const bool attacks = info.subType == EquipmentType::FaBao;

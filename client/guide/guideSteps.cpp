@@ -12,7 +12,10 @@ std::string entry(int system) { return "menu_" + std::to_string(system); }
 
 // Who builds one of these screens deletes its name, and the steps that lead there begin to run.
 constexpr std::string_view notBuiltYet[] = {
-    "beibao", "zhuangbeiqianghuawin", "dengjijiangliwin", "newDuoBaoWin2", "xianjiaxiaodianwin",
+    "beibao",
+    "dengjijiangliwin",
+    "newDuoBaoWin2",
+    "xianjiaxiaodianwin",
 };
 
 }  // namespace

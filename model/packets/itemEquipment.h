@@ -69,16 +69,17 @@ struct RemoveEquipmentFromBar {
 
 struct StrengthenItem {
     static constexpr auto packetID = netPacketID::StrengthenItemPacketID;
+    enum Mode : std::uint8_t { onceInFurnace = 0, several = 1, once = 2 };
     std::uint32_t partnerID = 0;
     std::uint8_t pos = 0;
-    std::uint8_t mode = 0;
+    std::uint8_t mode = once;
 };
 struct ItemStrengthened {
     static constexpr auto packetID = netPacketID::StrengthenItemPacketID;
     std::uint32_t partnerID = 0;
     std::uint8_t pos = 0;
     std::uint16_t strengthenLv = 0;
-    std::uint32_t strengthenExp = 0;
+    std::uint32_t steps = 0;  // in which the new levels are shown; of scriptures, their exp
 };
 // Treasures and scriptures eat others.
 struct StrengthenFaBao {

@@ -1,0 +1,50 @@
+#include "client/forge/strengthening.h"
+
+#include <fmt/format.h>
+
+#include "client/bag/attributeRows.h"
+#include "client/bag/itemTemplateData.h"
+#include "client/bag/playerItem.h"
+#include "client/common/actionManage.h"
+#include "client/common/propChange.h"
+#include "client/common/rewardSlot.h"
+#include "client/lib/colorLib.h"
+#include "client/player/playerInfo.h"
+#include "model/forgeRules.h"
+
+namespace {
+
+constexpr std::size_t places = 3;
+
+std::vector<AttributeRow> shownRows(const PlayerItem& piece, int level) {
+    auto rows = getAttStringAry(piece.ItemTemplateInfo, level);
+    if (rows.size() > places) rows.resize(places);
+    return rows;
+}
+
+}  // namespace
+
+void showStrengthening(Layout& window, const PlayerItem& piece, int level) {
+    const ItemTemplate& info = piece.ItemTemplateInfo;
+    showReward(window.get("imgItemIcon"), {GetGameItemType::Item, info.itemID, 1}, nullptr);
+    window.setText("labelItemName", info.itemName);
+    window.get("labelItemName")->setColor(getColorByQuality(info.quality));
+    window.setText("digital_pingJi", fmt::to_string(info.pinji));
+    window.setText("labelLVBefore1", fmt::format("Lv.{}", level));
+    window.setText("labelLVAfter1", fmt::format("Lv.{}", level + 1));
+    window.setText("labelMostLv", fmt::format("{}/{}", level, 2 * playerInfo.getPlayerLv()));
+    const auto rows = shownRows(piece, level);
+    for (std::size_t i = 0; i < places; ++i) {
+        window.get(fmt::format("attribute{}", i + 1))->setVisible(i < rows.size());
+        if (i >= rows.size()) continue;
+        window.setText(fmt::format("labelAttBefore{}", i + 1), rows[i].label + fmt::to_string(rows[i].value));
+        window.setText(fmt::format("labelAttAfter{}", i + 1), fmt::to_string(rows[i].value + rows[i].growth));
+    }
+}
+
+void strike(Layout& window, const PlayerItem& piece, int levels) {
+    Node* const anvil = window.get("nodeQiangHuaAnim");
+    actionManage.createCCBAction(levels > 1 ? "forgeStrikes" : "forgeStrike", anvil);
+    for (const AttributeRow& row : shownRows(piece, piece.StrengthenLv))
+        if (const int gain = row.growth * levels) propChange.addNotice(propertyOf(row.kind), gain, anvil);
+}

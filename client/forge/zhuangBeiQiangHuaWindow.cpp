@@ -1,0 +1,69 @@
+#include "client/forge/zhuangBeiQiangHuaWindow.h"
+
+#include "client/bag/itemData.h"
+#include "client/bag/itemTemplateData.h"
+#include "client/bag/playerItem.h"
+#include "client/common/alert.h"
+#include "client/common/money.h"
+#include "client/forge/strengthening.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/actions.h"
+#include "model/itemRules.h"
+
+using packet::StrengthenItem;
+
+namespace {
+
+std::uint32_t nextCost(const PlayerItem& item, int level) {
+    const ItemTemplate& info = item.ItemTemplateInfo;
+    return itemData.getStrengthConsumptionCost(info.subType, level + 1, info.quality);
+}
+
+}  // namespace
+
+void ZhuangBeiQiangHuaWindow::pushWindow(std::uint32_t itemID) {
+    const auto item = itemData.findItem(itemID);
+    if (!item || !open("zhuangbeiqianghuawin")) return;
+    now_->itemID = itemID;
+    // What its wearer gains is told here already, as the gains of the piece.
+    listen(RWPType::PropInfo, [](const RefreshEvent&) { return false; });
+    onTap("btnZiDongQiangHua", [this] { strengthen(StrengthenItem::several); });
+    onTap("btnQiangHua", [this] { strengthen(StrengthenItem::once); });
+}
+
+void ZhuangBeiQiangHuaWindow::showData() {
+    const auto item = itemData.findItem(now_->itemID);
+    if (!item) return;
+    if (!now_->playing) now_->level = item->StrengthenLv;
+    showStrengthening(layout(), *item, now_->level);
+    showPrice(get("digital_tongQian"), PlayerPoint::PT_GameToken, nextCost(*item, now_->level));
+    for (const char* const button : {"btnZiDongQiangHua", "btnQiangHua"})
+        get<MenuItem>(button)->setEnabled(!now_->playing);
+}
+
+void ZhuangBeiQiangHuaWindow::strengthen(StrengthenItem::Mode mode) {
+    const auto item = itemData.findItem(now_->itemID);
+    if (!item) return;
+    const std::uint32_t cost = nextCost(*item, item->StrengthenLv);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, cost, true)) return;
+    if (item->StrengthenLv >= 2 * playerInfo.getPlayerLv())
+        return alert.show(GameString::zhuangBeiQiangHuaWindow_shangXian);
+    if (cost == 0) return;
+    itemData.sendStrengthenItem(*item, mode, whileOpen([this](std::uint32_t itemID, int steps) {
+        if (itemID == now_->itemID) playSteps(steps);
+    }));
+}
+
+// The levels gained, spread evenly.
+void ZhuangBeiQiangHuaWindow::playSteps(int steps) {
+    constexpr float pause = 2.5f;
+    const auto item = itemData.findItem(now_->itemID);
+    const int gained = item ? item->StrengthenLv - now_->level : 0;
+    now_->playing = steps > 1 && gained > 0;
+    const int levels = now_->playing ? gained / steps : gained;
+    now_->level += levels;
+    if (levels > 0) strike(layout(), *item, levels);
+    if (now_->playing) root_->runAction(sequence(delay(pause), call([this, steps] { playSteps(steps - 1); })));
+    dataChanged();
+}

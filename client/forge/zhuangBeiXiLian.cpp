@@ -1,0 +1,122 @@
+#include "client/forge/zhuangBeiXiLian.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/bag/attributeRows.h"
+#include "client/bag/itemData.h"
+#include "client/bag/itemTemplateData.h"
+#include "client/common/actionManage.h"
+#include "client/common/rewardSlot.h"
+#include "client/forge/xiLianJingLianData.h"
+#include "client/lib/colorLib.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/progressTimer.h"
+
+namespace {
+
+constexpr int kinds = 3;
+constexpr std::size_t places = 4;
+constexpr Color payable{90, 31, 18}, short_{196, 48, 43}, better{35, 128, 92};
+
+}  // namespace
+
+void ZhuangBeiXiLian::pushWindow(std::uint32_t itemID) {
+    if (!itemData.findItem(itemID) || !open("zhuangbeixilian")) return;
+    now_->itemID = itemID;
+    for (int kind = 1; kind <= kinds; ++kind)
+        onTap(fmt::format("btnSelectType{}", kind), [this, kind] { now_->kind = kind; });
+    for (const int times : {1, 5, 10}) onTap(fmt::format("btnXiLian{}", times), [this, times] { wash(times); });
+    onTap("btnAgain", [this] {
+        if (const auto item = itemData.findItem(now_->itemID)) wash(xiLianJingLianData.recordOf(*item).bReplaceAtt);
+    });
+    onTap("btnQuXiao", [this] { settle(false); });
+    onTap("btnTiHuan", [this] { settle(true); });
+}
+
+void ZhuangBeiXiLian::showData() {
+    const auto item = itemData.findItem(now_->itemID);
+    if (!item || now_->washing) return;
+    const ItemTemplate& info = item->ItemTemplateInfo;
+    showReward(get("puTongAward"), {GetGameItemType::Item, info.itemID, 1}, nullptr);
+    setText("labItemName", info.itemName);
+    get("labItemName")->setColor(getColorByQuality(info.quality));
+    setText("digitalLv", fmt::format("+{}", item->StrengthenLv));
+    setText("digitalXiLianShiNum", fmt::to_string(playerInfo.getXiLianShi()));
+    showCosts();
+
+    const packet::Reforged gained = xiLianJingLianData.recordOf(*item);
+    const bool waits = gained.bReplaceAtt > 0;
+    get("nodeWash")->setVisible(!waits);
+    get("nodeResult")->setVisible(waits);
+    setText("btnAgain", fmt::format("再洗 {} 次", gained.bReplaceAtt));
+    showAttributes(*item, gained);
+}
+
+void ZhuangBeiXiLian::showCosts() const {
+    const char* const labels[kinds][2] = {
+        {"labPuTongCost"}, {"labTongQianCost1", "labTongQianCost2"}, {"labGaoJiCost1", "labGaoJiCost2"}};
+    for (int kind = 1; kind <= kinds; ++kind) {
+        get(fmt::format("imgSelect{}", kind))->setVisible(kind == now_->kind);
+        const auto costs = reforgeCost(kind, 1);
+        for (std::size_t i = 0; i < std::min<std::size_t>(costs.size(), 2); ++i) {
+            const char* const label = labels[kind - 1][i];
+            setText(label, fmt::to_string(costs[i].number));
+            get(label)->setColor(playerInfo.isPointEnough(costs[i].itemID, costs[i].number) ? payable : short_);
+        }
+    }
+}
+
+// Only those that can be reforged.
+void ZhuangBeiXiLian::showAttributes(const PlayerItem& item, const packet::Reforged& gained) {
+    const XiLianShangXian* const caps = xiLianJingLianData.getXiLianShangXInfoByLvAndType(item);
+    std::size_t place = 0;
+    for (const auto& [kind, base, growth] : attributesOf(item.ItemTemplateInfo))
+        if (const std::uint32_t most = caps ? caps->most[static_cast<std::size_t>(kind - 1)] : 0;
+            most && place < places)
+            showAttribute(++place, kind, base, most, gained);
+    for (std::size_t i = 1; i <= places; ++i) get(fmt::format("attribute{}", i))->setVisible(i <= place);
+}
+
+void ZhuangBeiXiLian::showAttribute(std::size_t place, int kind, std::int32_t base, std::uint32_t most,
+                                    const packet::Reforged& gained) {
+    const auto name = [place](const char* node) { return fmt::format("{}{}", node, place); };
+    const auto [kept, add] = gained.attributes[static_cast<std::size_t>(kind - 1)];
+    const bool waits = gained.bReplaceAtt > 0;
+    setText(name("labAtt"), GameString::zhuangBeiQiangHuaWindow_PlayerItemType[static_cast<std::size_t>(kind)]);
+    setText(name("digitalAtt"), fmt::to_string(base));
+    setText(name("digitalXiLianAtt"), fmt::format("+{}", kept));
+    get<ProgressTimer>(name("progress"))->setPercentage(100 * static_cast<float>(kept) / static_cast<float>(most));
+    get(name("nodeMost"))->setVisible(!waits && kept < most);
+    get(name("labYiDdaZuiDa"))->setVisible(!waits && kept >= most);
+    setText(name("digitalMostAtt"), fmt::to_string(most));
+    get(name("nodeAdd"))->setVisible(waits);
+    get(name("imgUp"))->setVisible(add >= 0);
+    get(name("imgDown"))->setVisible(add < 0);
+    setText(name("digitalXiLianAddAtt"), fmt::format("{:+}", add));
+    get(name("digitalXiLianAddAtt"))->setColor(add < 0 ? short_ : better);
+}
+
+void ZhuangBeiXiLian::wash(int times) {
+    const auto item = itemData.findItem(now_->itemID);
+    if (!item || now_->washing) return;
+    const auto costs = reforgeCost(now_->kind, times);
+    if (!std::ranges::all_of(
+            costs, [](const Reward& cost) { return playerInfo.isPointEnough(cost.itemID, cost.number, true); }))
+        return;
+    xiLianJingLianData.sendXiLian(*item, now_->kind, times, whileOpen([this](std::uint32_t itemID) {
+        if (itemID != now_->itemID) return;
+        now_->washing = true;
+        actionManage.createCCBAction("forgeBath", get("nodeXiLianAnim"), {}, [this] {
+            now_->washing = false;
+            dataChanged();
+        });
+    }));
+}
+
+void ZhuangBeiXiLian::settle(bool replace) {
+    const auto item = itemData.findItem(now_->itemID);
+    if (item && !now_->washing) xiLianJingLianData.sendXiLianQuXiaoTiHuan(*item, replace);
+}

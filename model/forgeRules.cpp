@@ -1,0 +1,68 @@
+#include "model/forgeRules.h"
+
+#include <algorithm>
+#include <map>
+#include <tuple>
+
+#include "model/enumerations.h"
+
+namespace {
+
+const engine::FromTables<std::map<std::pair<int, int>, XiLianShangXian>> reforgeCaps{+[] {
+    std::map<std::pair<int, int>, XiLianShangXian> caps;
+    for (const auto& row : engine::readTable<XiLianShangXian>("xml/xiliansx.xml")) caps[{row.zbtype, row.qhlv}] = row;
+    return caps;
+}};
+
+const engine::FromTables<std::map<std::tuple<int, int, int>, BaoWuJingLianInfo>> refinements{+[] {
+    std::map<std::tuple<int, int, int>, BaoWuJingLianInfo> levels;
+    for (const auto& row : engine::readTable<BaoWuJingLianInfo>("xml/jinglian.xml"))
+        levels[{row.bwtype, row.bwquality, row.jinglianlv}] = row;
+    return levels;
+}};
+
+}  // namespace
+
+std::uint32_t materialExp(const ItemTemplateRow& treasure, int strengthenLv, std::uint32_t strengthenExp) {
+    std::uint32_t exp = treasure.getPointCount;
+    if (const auto* const row = exp ? nullptr : equipMaterialExpAry.find(treasure.quality)) exp = row->materialExp;
+    if (const auto* const row = strengthExpInfoAry.find(static_cast<std::uint32_t>(strengthenLv))) exp += row->totalExp;
+    return exp + strengthenExp;
+}
+
+int propertyOf(int attribute) {
+    using namespace PlayerProperty;
+    constexpr int properties[] = {0, HP, Attack, Defence, Hit, Dodge, Critical, Block};
+    return properties[attribute];
+}
+
+const XiLianShangXian* findReforgeCaps(const ItemTemplateRow& piece, int strengthenLv) {
+    const bool serves = piece.type == ItemType::Equipment && piece.quality >= PartnerQuality::copper;
+    return serves ? engine::lookUp(*reforgeCaps, std::pair<int, int>(piece.subType, strengthenLv)) : nullptr;
+}
+
+std::vector<packet::Reward> reforgeCost(int kind, int times) {
+    std::vector<packet::Reward> costs;
+    for (const auto& [id, row] : xiLianXiaoHaoAry.rows()) {
+        if (row.xltype != kind || row.xltimes != times) continue;
+        costs.push_back({row.itemtype1, row.itemid1, row.itemnum1});
+        if (row.itemnum2) costs.push_back({row.itemtype2, row.itemid2, row.itemnum2});
+    }
+    return costs;
+}
+
+void decide(packet::Reforged& piece, bool replace, const XiLianShangXian* caps) {
+    for (std::size_t i = 0; i < piece.attributes.size(); ++i) {
+        auto& [kept, add] = piece.attributes[i];
+        const std::int64_t sum = std::max<std::int64_t>(std::int64_t{kept} + (replace ? add : 0), 0);
+        if (replace) kept = static_cast<std::uint32_t>(caps ? std::min<std::int64_t>(sum, caps->most[i]) : sum);
+        add = 0;
+    }
+    piece.bReplaceAtt = 0;
+}
+
+const BaoWuJingLianInfo* findRefinement(const ItemTemplateRow& treasure, int level) {
+    return level > 0
+               ? engine::lookUp(*refinements, std::tuple<int, int, int>(treasure.subType, treasure.quality, level))
+               : nullptr;
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "engine/gameTable.h"
+#include "model/packets/forge.h"
+#include "model/packets/reward.h"
+#include "model/tables/forgeTables.h"
+#include "model/tables/itemTables.h"
+
+// What client and server reckon alike about equipment that grows.
+
+inline const engine::GameTable<&StrengthExpInfo::lv> strengthExpInfoAry{"xml/strengthenexp.xml"};
+inline const engine::GameTable<&EquipMaterialExp::equipQuality> equipMaterialExpAry{"xml/equipqualityexp.xml"};
+inline const engine::GameTable<&EmbedgemLvInfo::lv> embedgemLvAry{"xml/embedgem.xml"};
+inline const engine::GameTable<&EmbedgemInfo::gemTemplateID> embedgemInfoAry{"xml/embedgemlv.xml"};
+inline const engine::GameTable<&XiLianXiaoHao::id> xiLianXiaoHaoAry{"xml/xilianxh.xml"};
+
+// What a treasure gives to the one that eats it: its own worth, and all that it has eaten itself.
+std::uint32_t materialExp(const ItemTemplateRow& treasure, int strengthenLv, std::uint32_t strengthenExp);
+
+// The PlayerProperty that an attribute of equipment adds to (XiLianAddProType).
+int propertyOf(int attribute);
+
+// --- Reforging; nullptr for what can't be
+const XiLianShangXian* findReforgeCaps(const ItemTemplateRow& piece, int strengthenLv);
+// Nothing for a kind that there isn't.
+std::vector<packet::Reward> reforgeCost(int kind, int times);
+// The player takes what waits, as far as the piece can hold it, or leaves it.
+void decide(packet::Reforged& piece, bool replace, const XiLianShangXian* caps);
+
+// --- Refining
+constexpr int lastRefinement = 10;
+constexpr int refiningLevel = 34;  // of the player
+// nullptr for none: also at level 0, where nothing is gained yet.
+const BaoWuJingLianInfo* findRefinement(const ItemTemplateRow& treasure, int level);

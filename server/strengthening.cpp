@@ -1,0 +1,120 @@
+// Equipment is strengthened for coins, treasures by eating others.
+#include <algorithm>
+#include <map>
+
+#include "model/forgeRules.h"
+#include "model/itemRules.h"
+#include "model/packets/itemEquipment.h"
+#include "server/equipment.h"
+#include "server/gameServer.h"
+#include "server/player.h"
+
+using PlayerPoint::PT_GameToken;
+
+namespace {
+
+// Twice the player's level; the furnace stops at the level itself.
+int levelCap(Account& account, bool inFurnace) { return account.of<Player>().info.playerLv * (inFurnace ? 1 : 2); }
+
+// The forge goes by the table of costs, which knows no scriptures: these are strengthened in the furnace.
+std::uint32_t stepCost(const ItemTemplateRow& info, int level, bool inFurnace) {
+    if (!inFurnace) return strengthenCost(info.subType, level, info.quality);
+    const StrengthExpInfo* const row = strengthExpInfoAry.find(static_cast<std::uint32_t>(level));
+    return row ? row->price : 0;
+}
+
+struct Steps {
+    int levels = 0;
+    std::uint32_t price = 0;
+};
+// As many levels as he asks for, may have and can pay.
+Steps stepsFor(Account& account, const Piece& piece, std::uint8_t mode) {
+    using packet::StrengthenItem;
+    constexpr int severalLevels = 10;
+    constexpr std::uint32_t mostForSeveral = 10000;  // times the next level: so much the furnace tells that it costs
+    Steps steps;
+    if (piece.info.subType == EquipmentType::FaBao) return steps;
+    const bool inFurnace = mode == StrengthenItem::onceInFurnace || piece.info.subType == EquipmentType::JingShu;
+    const bool several = mode == StrengthenItem::several;
+    const int level = piece.strengthenLv, cap = levelCap(account, inFurnace);
+    std::uint32_t most = pointOf(account, PT_GameToken);
+    if (several) most = std::min(most, mostForSeveral * static_cast<std::uint32_t>(level + 1));
+    while (steps.levels < (several ? severalLevels : 1) && level + steps.levels < cap) {
+        const std::uint32_t cost = stepCost(piece.info, level + steps.levels + 1, inFurnace);
+        if (!cost || steps.price + cost > most) break;
+        steps.price += cost;
+        ++steps.levels;
+    }
+    return steps;
+}
+
+void strengthen(Account& account, const packet::StrengthenItem& request) {
+    const auto piece = findPiece(account, request.partnerID, request.pos);
+    if (!piece) return;
+    const auto [levels, price] = stepsFor(account, *piece, request.mode);
+    if (levels > 0) {
+        take(account, PT_GameToken, price);
+        piece->strengthenLv = static_cast<std::uint16_t>(piece->strengthenLv + levels);
+        if (piece->wearer) refreshPartner(account, *piece->wearer);
+    }
+    // The window plays the levels in so many steps. Scriptures have exp there.
+    constexpr int mostSteps = 3;
+    const auto last = isTreasure(piece->info) ? piece->strengthenExp : std::min(levels, mostSteps);
+    account.send(packet::ItemStrengthened{request.partnerID, request.pos, piece->strengthenLv,
+                                          static_cast<std::uint32_t>(last)});
+}
+const Serves<strengthen> servesStrengthening;
+
+struct Meal {
+    std::uint64_t exp = 0;
+    std::uint32_t units = 0;
+    std::map<int, std::uint32_t> places;  // units by bag position
+};
+// Nothing if one of them can't be eaten: only other treasures of the same kind can.
+Meal mealOf(Account& account, const Piece& piece, const packet::StrengthenFaBao& request) {
+    Meal meal;
+    for (const int pos : request.materials) {
+        const BagItem* const row = itemAt(account, pos);
+        const ItemTemplateRow* const info = row ? findItemTemplate(row->item.templateID) : nullptr;
+        const bool eatable = info && info->type == ItemType::Equipment && info->subType == piece.info.subType &&
+                             row->item.itemID != piece.itemID;
+        if (!eatable || ++meal.places[pos] > row->item.count) return {};
+        meal.exp += materialExp(*info, row->item.strengthenLv, row->item.strengthenExp);
+        ++meal.units;
+    }
+    return meal;
+}
+
+// Forge and furnace ask for different prices, and nothing tells who asks: the lower one holds.
+std::uint64_t priceOf(const Meal& meal, const Piece& piece) {
+    constexpr std::uint64_t inFurnace = 500;
+    return std::min(piece.info.pinji * meal.exp, inFurnace * (piece.strengthenLv + 1u) * meal.units);
+}
+
+void grow(const Piece& piece, std::uint64_t exp, int cap) {
+    exp += piece.strengthenExp;
+    for (; piece.strengthenLv < cap; ++piece.strengthenLv) {
+        const StrengthExpInfo* const next = strengthExpInfoAry.find(piece.strengthenLv + 1u);
+        if (!next || exp < next->exp) break;
+        exp -= next->exp;
+    }
+    piece.strengthenExp = static_cast<std::uint32_t>(exp);
+}
+
+void feed(Account& account, const packet::StrengthenFaBao& request) {
+    const auto piece = findPiece(account, request.partnerID, request.pos);
+    if (!piece) return;
+    const int cap = levelCap(account, false);
+    const Meal meal = isTreasure(piece->info) && piece->strengthenLv < cap ? mealOf(account, *piece, request) : Meal{};
+    const std::uint64_t price = priceOf(meal, *piece);
+    if (meal.units > 0 && price <= pointOf(account, PT_GameToken)) {
+        if (!useUp(account, meal.places)) return;
+        take(account, PT_GameToken, static_cast<std::uint32_t>(price));
+        grow(*piece, meal.exp, cap);
+        if (piece->wearer) refreshPartner(account, *piece->wearer);
+    }
+    account.send(packet::FaBaoStrengthened{request.partnerID, request.pos, piece->strengthenLv, piece->strengthenExp});
+}
+const Serves<feed> servesFeeding;
+
+}  // namespace

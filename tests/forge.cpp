@@ -1,0 +1,279 @@
+// Equipment grows: strengthened, reforged, refined.
+#include "client/bag/itemData.h"
+#include "client/bag/itemRows.h"
+#include "client/bag/itemTemplateData.h"
+#include "client/forge/baoWuJLChengGong.h"
+#include "client/forge/baoWuJingLian.h"
+#include "client/forge/faBaoJingShuQHWindow.h"
+#include "client/forge/xiLianJingLianData.h"
+#include "client/forge/zhuangBeiQiangHuaWindow.h"
+#include "client/forge/zhuangBeiXiLian.h"
+#include "client/furnace/baGuaLuData.h"
+#include "client/text/gameString.h"
+#include "engine/director.h"
+#include "engine/textLabel.h"
+#include "model/itemRules.h"
+#include "server/bag.h"
+#include "server/reforging.h"
+#include "tests/playing.h"
+
+using packet::StrengthenItem;
+using namespace PlayerPoint;
+
+namespace {
+
+constexpr std::uint32_t hero = 1;
+constexpr std::uint16_t knife = 1, halberd = 21, pearl = 39, heartSutra = 41, bell = 70, scrap = 71, copper = 104,
+                        gem = 406, betterGem = 407;
+
+struct Forge : Playing {
+    packet::UserInfo& record() { return account.of<Player>().info; }
+    // The client hears how things stand.
+    void tell() {
+        pushPlayer(account);
+        serve();
+    }
+    // One more of it in the bag, at a level and with gems. Answers its id.
+    std::uint32_t put(std::uint16_t templateID, std::uint16_t level = 0, std::vector<std::uint16_t> gems = {}) {
+        const int pos = firstEmptyPos(account);
+        give(account, {GetGameItemType::Item, templateID, 1}, false);
+        BagItem& row = *itemAt(account, pos);
+        row.item.strengthenLv = level;
+        row.gems.assign(gems.begin(), gems.end());
+        tell();
+        return itemAt(account, pos)->item.itemID;
+    }
+    static const PlayerItem& item(std::uint32_t itemID) { return *itemData.findItem(itemID); }
+    void wear(std::uint32_t itemID, std::uint8_t slot) {
+        itemData.sendEquiped(static_cast<std::uint8_t>(item(itemID).Pos), hero, slot);
+        serve();
+    }
+    // Lets seconds go by.
+    void pass(float seconds) {
+        for (; seconds > 0; seconds -= 0.1f) director.frame(0.1f);
+        serve();
+    }
+    static std::string text(const Window& window, const char* label) {
+        return window.layout().get<TextLabel>(label)->text();
+    }
+};
+
+}  // namespace
+
+TEST_F(Forge, StrengtheningCostsWhatItsWindowsName) {
+    const std::uint32_t first = strengthenCost(EquipmentType::Weapon, 1, PartnerQuality::wood),
+                        second = strengthenCost(EquipmentType::Weapon, 2, PartnerQuality::wood);
+    std::uint32_t ten = 0;
+    for (int level = 1; level <= 10; ++level) ten += strengthenCost(EquipmentType::Weapon, level, PartnerQuality::wood);
+    constexpr std::uint32_t plenty = 1000000;
+    record().playerLv = 5;
+    const struct {
+        std::uint16_t item;
+        int level;
+        StrengthenItem::Mode mode;
+        std::uint32_t coins;
+        int levels, steps;
+        std::uint32_t price;
+    } cases[] = {
+        {knife, 0, StrengthenItem::once, first - 1, 0, 0, 0},
+        {knife, 0, StrengthenItem::once, plenty, 1, 1, first},
+        {knife, 0, StrengthenItem::several, first + second + 1, 2, 2, first + second},
+        {knife, 0, StrengthenItem::several, plenty, 10, 3, ten},
+        {knife, 9, StrengthenItem::several, plenty, 1, 1, ten - (ten - strengthenCost(1, 10, 1))},
+        {knife, 10, StrengthenItem::once, plenty, 0, 0, 0},  // twice the player's level
+        {knife, 4, StrengthenItem::onceInFurnace, plenty, 1, 1, 5000},
+        {knife, 5, StrengthenItem::onceInFurnace, plenty, 0, 0, 0},
+        {heartSutra, 0, StrengthenItem::several, plenty, 4, 1, 10000},  // never more than ten times the first step
+        {pearl, 0, StrengthenItem::once, plenty, 0, 1, 0},              // treasures eat others
+    };
+    for (const auto& each : cases) {
+        record().gold = each.coins;
+        const PlayerItem& piece = item(put(each.item, static_cast<std::uint16_t>(each.level)));
+        int steps = -1;
+        itemData.sendStrengthenItem(piece, each.mode, [&](std::uint32_t, int count) { steps = count; });
+        serve();
+        const std::string what = piece.ItemTemplateInfo.itemName + " " + std::to_string(each.level) + " mode " +
+                                 std::to_string(each.mode) + " for " + std::to_string(each.coins);
+        EXPECT_EQ(piece.StrengthenLv, each.level + each.levels) << what;
+        EXPECT_EQ(piece.StrengthenExp, 0u) << what;
+        EXPECT_EQ(steps, each.steps) << what;
+        EXPECT_EQ(playerInfo.getGold(), each.coins - each.price) << what;
+    }
+}
+
+TEST_F(Forge, SeveralLevelsShowInStepsAndNobodyPaysMeanwhile) {
+    record().playerLv = 5;
+    record().gold = 1000000;
+    const std::uint32_t sword = put(knife);
+    wear(sword, EquipmentType::Weapon);
+    const std::uint32_t attack = playerInfo.getPartner(hero)->Attack;
+    openOver(director.runningScene(), zhuangBeiQiangHuaWindow, sword);
+    pass(1);
+    std::string shown = text(zhuangBeiQiangHuaWindow, "labelLVBefore1");
+    tap(zhuangBeiQiangHuaWindow, "btnZiDongQiangHua");
+    tap(zhuangBeiQiangHuaWindow, "btnZiDongQiangHua");
+    serve();
+    const std::uint32_t gold = playerInfo.getGold();
+    for (int step = 0; step < 3; ++step) {
+        shown += " " + text(zhuangBeiQiangHuaWindow, "labelLVBefore1");
+        tap(zhuangBeiQiangHuaWindow, "btnQiangHua");
+        pass(2.6f);
+    }
+    EXPECT_EQ(shown, "Lv.0 Lv.3 Lv.6 Lv.10");
+    EXPECT_EQ(playerInfo.getGold(), gold);
+    EXPECT_EQ(playerInfo.getPartner(hero)->Attack, attack + 20);
+    tap(zhuangBeiQiangHuaWindow, "btnQiangHua");
+    EXPECT_EQ(toast(), GameString::zhuangBeiQiangHuaWindow_shangXian);
+}
+
+TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {
+    record().playerLv = 40;
+    record().gold = 1000000;
+    const auto treasure = put(bell);
+    put(scrap), put(scrap), put(copper);
+    const auto eaten = put(pearl, 2, {gem, betterGem});
+    openOver(director.runningScene(), faBaoJingShuQHWindow, treasure);
+    pass(1);
+    tap(faBaoJingShuQHWindow, "btnQiangHua2");
+    EXPECT_EQ(toast(), GameString::zhuangBeiQiangHuaWindow_weiXuanZe);
+    tap(faBaoJingShuQHWindow, "btnZiDongTianJia");
+    serve();
+    // The pearl with its two levels, and the two scraps; not what refining takes.
+    EXPECT_EQ(text(faBaoJingShuQHWindow, "digital_Exp"), "+1000");
+    tap(faBaoJingShuQHWindow, "btnQiangHua2");
+    tap(faBaoJingShuQHWindow, "btnQiangHua2");
+    serve();
+    EXPECT_EQ(item(treasure).StrengthenLv, 4);  // after 100, 200, 300 and 400
+    EXPECT_EQ(item(treasure).StrengthenExp, 0u);
+    // The furnace asks less for the same: 500 for each, at this level.
+    EXPECT_EQ(playerInfo.getGold(), 1000000u - 3 * 500);
+    EXPECT_FALSE(itemData.findItem(eaten));
+    EXPECT_EQ(countItem(account, copper), 1u);
+    EXPECT_EQ(countItem(account, gem), 1u) << "gems come back";
+    EXPECT_EQ(countItem(account, betterGem), 1u);
+}
+
+TEST_F(Forge, TwoQuickTapsPayForOneWashAndItsResultWaits) {
+    record().xiLianShi = 100;
+    const std::uint32_t weapon = put(halberd, 10);
+    wear(weapon, EquipmentType::Weapon);
+    openOver(director.runningScene(), zhuangBeiXiLian, weapon);
+    pass(1);
+    tap(zhuangBeiXiLian, "btnXiLian10");
+    tap(zhuangBeiXiLian, "btnXiLian10");
+    serve();
+    tap(zhuangBeiXiLian, "btnXiLian10");
+    serve();
+    EXPECT_EQ(playerInfo.getXiLianShi(), 80u);
+    // It outlasts a log-out.
+    tell();
+    const packet::Reforged waiting = xiLianJingLianData.recordOf(item(weapon));
+    EXPECT_EQ(waiting.bReplaceAtt, 10);
+    const auto before = attributeLines(item(weapon));
+    const std::uint32_t attack = playerInfo.getPartner(hero)->Attack;
+    pass(2);
+    EXPECT_TRUE(zhuangBeiXiLian.layout().get("nodeResult")->visible());
+    tap(zhuangBeiXiLian, "btnTiHuan");
+    serve();
+    const std::uint32_t kept = xiLianJingLianData.recordOf(item(weapon)).attributes[XiLianAddProType::Atk - 1].kept;
+    EXPECT_EQ(kept, static_cast<std::uint32_t>(std::max<int>(waiting.attributes[XiLianAddProType::Atk - 1].add, 0)));
+    EXPECT_EQ(attributeLines(item(weapon)).front().value, before.front().value + static_cast<int>(kept));
+    EXPECT_EQ(playerInfo.getPartner(hero)->Attack, attack + kept);
+    EXPECT_EQ(reforgedPiece(account, weapon)->attributes[1].kept, kept) << "the server says the same";
+}
+
+TEST(Reforging, WhatIsKeptStaysBetweenNothingAndTheCap) {
+    XiLianShangXian caps;
+    caps.most = {100, 100, 100};
+    const packet::Reforged waiting{1, {{{10, -15}, {95, 5}, {95, 9}, {7, 1}}}, 5};
+    const auto after = [&](bool replace, const XiLianShangXian* most) {
+        packet::Reforged piece = waiting;
+        decide(piece, replace, most);
+        EXPECT_EQ(piece.bReplaceAtt, 0);
+        std::vector<std::uint32_t> kept;
+        for (std::size_t i = 0; i < 4; ++i) {
+            kept.push_back(piece.attributes[i].kept);
+            EXPECT_EQ(piece.attributes[i].add, 0);
+        }
+        return kept;
+    };
+    using Kept = std::vector<std::uint32_t>;
+    EXPECT_EQ(after(true, &caps), (Kept{0, 100, 100, 0}));
+    EXPECT_EQ(after(true, nullptr), (Kept{0, 100, 104, 8}));
+    EXPECT_EQ(after(false, &caps), (Kept{10, 95, 95, 7}));
+}
+
+TEST_F(Forge, ATreasureIsRefinedOnceForTwoTaps) {
+    record().playerLv = 40;
+    record().gold = 1000000;
+    const auto treasure = put(bell);
+    for (int i = 0; i < 3; ++i) put(copper);
+    const int attack = attributeLines(item(treasure)).front().value;
+    openOver(director.runningScene(), baoWuJingLian, treasure);
+    pass(1);
+    tap(baoWuJingLian, "btnJingLian");
+    tap(baoWuJingLian, "btnJingLian");
+    serve();
+    tap(baoWuJingLian, "btnJingLian");
+    serve();
+    EXPECT_EQ(countItem(account, copper), 2u);
+    EXPECT_EQ(playerInfo.getGold(), 990000u);
+    const BaoWuJingLianInfo& gained = *xiLianJingLianData.getBaoWuJingLian(item(treasure), 1);
+    EXPECT_EQ(attributeLines(item(treasure)).front().value, attack + static_cast<int>(gained.jlatk));
+    pass(2);
+    ASSERT_TRUE(baoWuJLChengGong.isOpen());
+    tap(baoWuJLChengGong, "btnQueDing");
+    pass(1);
+    tap(baoWuJingLian, "btnJingLian");
+    serve();
+    EXPECT_EQ(countItem(account, copper), 0u);
+    // The third step takes three.
+    pass(2);
+    tap(baoWuJLChengGong, "btnQueDing");
+    pass(1);
+    tap(baoWuJingLian, "btnJingLian");
+    EXPECT_EQ(toast(), GameString::baoWuJingLian_JingLianItemNotEnough);
+}
+
+TEST_F(Forge, CostsLeaveAReforgedPieceAlone) {
+    record().xiLianShi = 100;
+    put(halberd);
+    const auto reforged = put(halberd);
+    xiLianJingLianData.sendXiLian(item(reforged), 1, 1, nullptr);
+    serve();
+    take(account, packet::Reward{GetGameItemType::Item, halberd, 1});
+    serve();
+    EXPECT_TRUE(itemData.findItem(reforged));
+}
+
+TEST_F(Forge, TheFurnaceListsTheBestEquipmentAndThePlainestGemsFirst) {
+    const auto plain = put(knife, 3, {gem}), good = put(halberd, 0, {gem}), strong = put(halberd, 5, {gem});
+    const auto better = put(betterGem), first = put(gem);
+    wear(put(halberd), EquipmentType::Weapon);
+    const auto ids = [](const BaGuaLuDataModule::Items& items) {
+        std::vector<std::uint32_t> found;
+        for (const auto& each : items) found.push_back(each->ItemID);
+        return found;
+    };
+    using IDs = std::vector<std::uint32_t>;
+    EXPECT_EQ(ids(baGuaLuData.getBagBaoShiEquipAry()), (IDs{strong, good, plain}));
+    EXPECT_EQ(ids(baGuaLuData.getBaoShiAry()), (IDs{first, better}));
+    ASSERT_EQ(baGuaLuData.getEquipPartnerAry().size(), 1u);
+    EXPECT_EQ(baGuaLuData.getEquipPartnerAry().front()->partnerID, hero);
+}
+
+TEST(ForgeTables, ReachEveryLevelThatEquipmentCanHave) {
+    constexpr int highest = 242;
+    for (int level = 1; level <= highest + 1; ++level) EXPECT_TRUE(baGuaLuData.getStrengthEquipExp(level)) << level;
+    for (int kind = EquipmentType::Weapon; kind <= EquipmentType::TouKui; ++kind)
+        for (int level = 0; level <= highest; ++level) {
+            ItemTemplateRow piece;
+            piece.type = ItemType::Equipment;
+            piece.subType = static_cast<std::uint8_t>(kind);
+            piece.quality = PartnerQuality::copper;
+            const XiLianShangXian* const caps = findReforgeCaps(piece, level);
+            ASSERT_TRUE(caps) << kind << " " << level;
+            EXPECT_EQ(std::ranges::count(caps->most, 0u), 4) << kind << " " << level;
+            EXPECT_TRUE(level == 0 || strengthenCost(kind, level, piece.quality)) << kind << " " << level;
+        }
+}

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <charconv>
+#include <cmath>
 #include <cstring>
 #include <fstream>
 #include <map>
@@ -266,21 +267,22 @@ auto readTap(const Words& words) -> std::function<std::string(float)> {
 }
 
 auto readDrag(const Words& words) -> std::function<std::string(float)> {
-    if (words.size() != 6) throw std::runtime_error("five numbers are needed");
+    if (words.size() != 6 && words.size() != 7) throw std::runtime_error("five or six numbers are needed");
     const Point from{needNumber(words[1]), needNumber(words[2])}, to{needNumber(words[3]), needNumber(words[4])};
-    return [from, to, duration = needNumber(words[5]), elapsed = -1.f](float seconds) mutable -> std::string {
+    const float ways = words.size() == 7 ? needNumber(words[6]) : 1;
+    return [=, duration = needNumber(words[5]), elapsed = -1.f](float seconds) mutable -> std::string {
         if (elapsed < 0) {
             elapsed = 0;
             touch.began(from);
             return goOn;
         }
         elapsed += seconds;
-        if (elapsed < duration) {
-            touch.moved(from + (to - from) * (elapsed / duration));
-            return goOn;
-        }
-        touch.moved(to);
-        touch.ended(to);
+        const float way = duration > 0 ? std::min(elapsed / duration, ways) : ways;
+        const float there = std::fmod(way, 2.f);
+        const Point place = from + (to - from) * (there > 1 ? 2 - there : there);
+        touch.moved(place);
+        if (way < ways) return goOn;
+        touch.ended(place);
         return {};
     };
 }
@@ -309,7 +311,7 @@ const std::vector<Script::Kind>& Script::kinds() {
     // second.
     static const std::vector<Kind> all{
         {"tap", "NAME | ROW/NAME | X Y", "taps a node, one in a list's row (from 1), or a place", 1, readTap},
-        {"drag", "X Y X Y SECONDS", "moves a finger from one place to another", 0, readDrag},
+        {"drag", "X Y X Y SECONDS [TIMES]", "moves a finger from one place to another, and to and fro", 0, readDrag},
         {"type", "TEXT", "types into the text field that was tapped last", 1,
          [](const Words& words) -> Command {
              return [text = joined(words, 1)](float) {

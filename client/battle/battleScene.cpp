@@ -27,13 +27,8 @@
 namespace {
 
 // What all fights show. Those that come late may not be swept away before.
-constexpr const char* sheets[] = {"battle/battle_battlePlayer",
-                                  "battle/battle_battleTitle",
-                                  "battle/battle_battleshuzi",
-                                  "battle/battle_feitang",
-                                  "battle/battle_tip",
-                                  "skillnew/1",
-                                  "skillnew/2"};
+constexpr const char* sheets[] = {"battle/battle_battleTitle", "battle/battle_battleshuzi", "battle/battle_feitang",
+                                  "battle/battle_tip", "skillnew/2"};
 
 // Why a fight can't be shown; nothing if it can.
 const char* faultOf(const packet::BattleInfo& info) {

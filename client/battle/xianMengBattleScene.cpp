@@ -40,10 +40,9 @@ void XianMengBattleScene::build() {
     for (const char* const control : {"leftPowerPanel", "rightPowerPanel", "bossPanel", "chkBattleSpeed",
                                       "chkBattleSpeed3", "autoRelease", "btnSkip", "roundCounter"})
         get(control)->setVisible(false);
-    get("roundCounter")->setPosition(layout().size().width / 2, get("roundCounter")->position().y);
     setText("totalHuiHe", fmt::to_string(BattleRoundLimit));
 
-    std::vector<std::string> pictures{"battle/battle_battlePlayer.png", "battle/battle_battleshuzi.png"};
+    std::vector<std::string> pictures{"skillnew/2.png", "battle/battle_battleshuzi.png"};
     for (const HuiHe& huiHe : player_->battle.huiHeInfoAry)
         for (const auto& member : huiHe.xianMengPlayerAry)
             pictures.push_back(fmt::format("fighter/{}.png", imageOf(member)));

@@ -1,6 +1,7 @@
 #include "client/battle/battleAction.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "client/battle/battleMap.h"
@@ -248,9 +249,19 @@ void Show::standBeside(BattlePlayer& player, const BattlePlayer& foe) {
     // As far as a weapon reaches; from the middle of a large one it is further to his edge.
     const float distance =
         210 + (foe.getWidth() - foe.size().width) / 2 + (player.getWidth() - player.size().width) / 2;
-    const float middle = foe.middle().x + (player.isRight() ? distance : -distance);
+    const float back = player.isRight() ? 1 : -1, middle = foe.middle().x + distance * back;
     player.setPosition(middle - player.getWidth() / 2, foe.position().y);
     player.setDepth(foe.depth());
+    // Whom he would hide there steps back.
+    constexpr float seconds = 0.1f, closest = 0.54f;  // of their width
+    map_.eachPlayer([&](BattlePlayer& other) {
+        const float room = closest * (player.getWidth() + other.getWidth()) / 2;
+        const float behind = (other.middle().x - middle) * back;
+        if (&other == &player || other.isRight() != player.isRight() || other.depth() != player.depth() ||
+            std::abs(behind) >= room)
+            return;
+        other.runAction(moveBy(seconds, {(room - behind) * back, 0}));
+    });
 }
 
 void Show::goBack() {

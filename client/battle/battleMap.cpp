@@ -77,8 +77,8 @@ float BattleMap::inset() const { return std::max(0.f, size().width - 1024) / 4; 
 
 Point BattleMap::home(const BattlePlayer& player) const {
     const Slot& slot = slotOf(player);
-    const float x = slot.x + inset();
-    return {player.isRight() ? size().width - x - player.getWidth() : x, slot.y};
+    const float middle = slot.x + inset() + player.size().width / 2;
+    return {(player.isRight() ? size().width - middle : middle) - player.getWidth() / 2, slot.y};
 }
 
 void BattleMap::tidy() {

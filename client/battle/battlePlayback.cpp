@@ -21,7 +21,7 @@ constexpr int levelOfThirdSpeed = 40;
 // ---- Speed, automatic release, skipping
 
 void BattleScene::connectControls() {
-    for (const char* const panel : {"leftPowerPanel", "roundCounter"}) offsetNodeByDirection(*get(panel), 1);
+    offsetNodeByDirection(*get("leftPowerPanel"), 1);
     for (const char* const panel : {"rightPowerPanel", "btnSkip"}) offsetNodeByDirection(*get(panel), 2);
     get<Digital>("totalHuiHe")->SetNumber(armed_->source == BattleSource::YaoQianShu ? 5 : BattleRoundLimit);
     for (const char* const toggle : {"chkBattleSpeed", "chkBattleSpeed3"}) onTap(toggle, [this] { changeSpeed(); });

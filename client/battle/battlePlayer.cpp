@@ -107,18 +107,18 @@ bool BattlePlayer::changeHP(std::int64_t by, bool heals, std::uint8_t stateValue
     showHP();
 
     // A block says so above the number.
-    const bool critical = !heals && (stateValue & HitState::critical);
+    const bool critical = stateValue & HitState::critical, bursts = critical && !heals;
     Point place = middle() + Point{0, (stateValue & HitState::blocked ? 15 : 70) * scaleX()};
     place.y = std::min(place.y, numberLayer_.size().height - (critical ? 190 : 110));  // it rises from there
     auto* const number =
-        actionManage.createCCBAction(critical ? "buff/buff_baoji" : "battleNumber", &numberLayer_, place);
+        actionManage.createCCBAction(bursts ? "buff/buff_baoji" : "battleNumber", &numberLayer_, place);
     auto* const digits = number->get<BitmapLabel>("digital_number");
     if (heals) digits->setFont("battle/healing");
-    if (heals && (stateValue & HitState::critical)) {
+    if (heals && critical) {
         number->setScale(1.25f);
         number->get("critical")->setVisible(true);
     }
-    digits->setText(fmt::format("{}{}", heals ? "+" : critical ? "" : "-", std::abs(by)));
+    digits->setText(fmt::format("{}{}", heals ? "+" : bursts ? "" : "-", std::abs(by)));
     if (isDie()) removeAllBufAction();
     return !isDie();
 }

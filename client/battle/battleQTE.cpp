@@ -74,13 +74,16 @@ private:
         for (int pos = 7; pos <= 12 && !target_; ++pos) {
             BattlePlayer* const foe = map_.player(pos);
             if (!foe || foe->isDie() || !foe->touchNode()->covers(point)) continue;
-            target_ = add(make<BattleQTEPlayer>(foe->getMobile(), bosses_), 1);
-            target_->setPosition(foe->position());
+            const auto target = make<BattleQTEPlayer>(foe->getMobile(), bosses_);
+            target->setPosition(foe->position() - layout_->position());
+            layout_->addChild(target, 1);
+            target_ = target.get();
         }
         if (!target_) return;
         for (int pos = 7; pos <= 12; ++pos)
             if (BattlePlayer* const foe = map_.player(pos)) foe->setVisible(false);
         layout_->get("bgLayer")->setVisible(true);
+        layout_->get("labTip")->setVisible(false);
     }
 
     void moved(Point point) {
@@ -97,11 +100,11 @@ private:
         mark();
     }
 
-    // How many it were, over the foe, and a star that flies to the treasure.
+    // How many it were, at the foe's feet, and a star that flies to the treasure.
     void mark() {
         showHits();
         const auto combo = Layout::read("QTElianji");
-        combo->setPosition(-100, 270);
+        combo->setPosition(0, -40);
         combo->get("imgNum1")->setVisible(hits_ >= 10);
         combo->get<Sprite>("imgNum1")->setPicture(fmt::format("number_lianji_{}.png", hits_ / 10));
         combo->get<Sprite>("imgNum2")->setPicture(fmt::format("number_lianji_{}.png", hits_ % 10));

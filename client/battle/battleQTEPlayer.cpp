@@ -9,7 +9,6 @@
 #include "engine/progressTimer.h"
 #include "engine/random.h"
 #include "engine/sprite.h"
-#include "engine/textLabel.h"
 #include "model/enumerations.h"
 
 BattleQTEPlayer::BattleQTEPlayer(std::shared_ptr<Mobile> mobile, int bosses) : mobile_(std::move(mobile)) {
@@ -32,7 +31,7 @@ BattleQTEPlayer::BattleQTEPlayer(std::shared_ptr<Mobile> mobile, int bosses) : m
     for (int star = 1; star <= 5; ++star)
         layout->get(fmt::format("imgStar{}", star))->setVisible(star <= std::max<int>(1, mobile_->xingJi));
     for (int pip = 1; pip <= 4; ++pip) layout->get(fmt::format("imgNuQi{}", pip))->setVisible(pip <= mobile_->CurAnger);
-    layout->get<TextLabel>("labNuQi")->setText(fmt::format("X{}", mobile_->CurAnger));
+    layout->setText("labNuQi", mobile_->CurAnger > 4 ? fmt::format("X{}", mobile_->CurAnger) : "");
 }
 
 void BattleQTEPlayer::strike(const char* timeline) {

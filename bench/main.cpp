@@ -37,6 +37,7 @@ void report(const std::string& figure, double value, double target, const std::s
 }
 
 void measureBattle();
+void measureCampaign();
 void measureFights();
 void measureFrame();
 void measureTables();
@@ -51,6 +52,7 @@ int main(int count, char** arguments) {
     measureStart();
     measureTables();
     measureFights();
+    measureCampaign();
     measureSaving();
     engine::display.openWindow("", 1024, 768, true);
     measureFrame();

@@ -1,0 +1,131 @@
+#include "model/campaign.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "bench/measure.h"
+#include "engine/table.h"
+#include "model/battle/fighters.h"
+#include "model/tables/itemTables.h"
+#include "server/gameServer.h"
+#include "server/partner.h"
+#include "server/partnerStrength.h"
+
+namespace {
+
+// Who is expected at the end of a chapter, at its first difficulty.
+struct Expected {
+    int chapter, partners, level;
+    int advances = 0;
+    int quality = 0;  // of their equipment, 0 for none
+    bool suits = false;
+    int strengthening = 0;
+};
+constexpr Expected expected[] = {
+    {5, 4, 7},
+    {6, 5, 8},
+    {7, 5, 12},
+    {8, 6, 15},
+    {9, 6, 18},
+    {10, 6, 26, 1, PartnerQuality::iron, false, 8},
+    {11, 6, 29, 1, PartnerQuality::copper, false, 8},
+    {12, 6, 32, 1, PartnerQuality::copper, true, 8},
+    {13, 6, 35, 1, PartnerQuality::copper, true, 8},
+    {14, 6, 38, 2, PartnerQuality::copper, true, 38},
+    {15, 6, 42, 2, PartnerQuality::copper, true, 42},
+    {16, 6, 45, 2, PartnerQuality::copper, true, 45},
+    {17, 6, 48, 3, PartnerQuality::silver, true, 48},
+    {18, 6, 51, 3, PartnerQuality::silver, true, 51},
+    {19, 6, 53, 3, PartnerQuality::gold, true, 53},
+    {20, 6, 55, 3, PartnerQuality::gold, true, 55},
+    {21, 6, 57, 3, PartnerQuality::gold, true, 57},
+    {22, 6, 59, 3, PartnerQuality::gold, true, 59},
+    {23, 6, 61, 3, PartnerQuality::gold, true, 61},
+    {24, 6, 63, 3, PartnerQuality::gold, true, 75},
+    {25, 6, 65, 3, PartnerQuality::gold, true, 77},
+};
+
+class Teams {
+public:
+    explicit Teams(const Expected& who) : who_(who) {}
+
+    // The story's hero, his healer, and whom the inn sends.
+    std::vector<Fight::Fighter> any() {
+        constexpr std::uint16_t hero = 28, rabbit = 77;
+        std::vector<std::uint16_t> kinds{hero, rabbit};
+        for (const int quality :
+             {PartnerQuality::silver, PartnerQuality::copper, PartnerQuality::silver, PartnerQuality::copper})
+            kinds.push_back(anybody(quality, kinds));
+        std::vector<Fight::Fighter> team;
+        for (int place = 1; place <= who_.partners; ++place) team.push_back(fighter(kinds[place - 1u], place));
+        return team;
+    }
+    // How many of a hundred fights are won.
+    double victories(const Stage& stage) {
+        constexpr int fights = 400;
+        int won = 0;
+        const auto waves = stage.difficulty(1)->waves();
+        for (int i = 0; i < fights; ++i) {
+            const auto team = any();
+            won += std::ranges::all_of(waves, [&](const Wave& wave) { return wave.isStory() || beats(team, wave); });
+        }
+        return 100. * won / fights;
+    }
+
+private:
+    std::uint16_t anybody(int quality, const std::vector<std::uint16_t>& present) {
+        for (;;) {
+            const PartnerTemplateRow& row = random_.pick(templates_);
+            if (row.quality == quality && row.jinjie == 0 && !std::ranges::count(present, row.fuid)) return row.fuid;
+        }
+    }
+    Fight::Fighter fighter(std::uint16_t kind, int place) {
+        const PartnerTemplateRow& info = *findPartnerStep(kind, who_.advances);
+        OwnedPartner partner;
+        partner.templateID = info.itemID;
+        partner.level = static_cast<std::uint16_t>(who_.level);
+        const std::uint16_t suit = random_.pick(pieces(EquipmentType::Weapon)).tzid;
+        for (std::uint8_t slot = EquipmentType::Weapon; who_.quality && slot <= EquipmentType::TouKui; ++slot) {
+            const auto choice = pieces(slot, who_.suits ? suit : 0);
+            partner.equipment.push_back(
+                {0, random_.pick(choice).itemID, slot, static_cast<std::uint8_t>(who_.strengthening), 0, {}});
+        }
+        return partnerFighter({info, strengthOf(account_, partner), 255, 1, {}}, static_cast<std::uint8_t>(place));
+    }
+    std::vector<ItemTemplateRow> pieces(int slot, int suit = 0) const {
+        std::vector<ItemTemplateRow> found;
+        std::ranges::copy_if(items_, std::back_inserter(found), [&](const ItemTemplateRow& item) {
+            return item.type == ItemType::Equipment && item.subType == slot && item.pinji <= 20 &&
+                   item.quality == std::max(who_.quality, 1) && (!suit || item.tzid == suit);
+        });
+        return found;
+    }
+    bool beats(const std::vector<Fight::Fighter>& team, const Wave& wave) {
+        std::vector<Fight::Fighter> fighters;
+        for (const auto& fighter : team) fighters.push_back(std::make_shared<BattleMobilerData>(*fighter));
+        for (const auto& monster : monsterFighters(wave.fighters)) fighters.push_back(monster);
+        return Fight(fighters, random_).toEnd().battleResult == BattleResult::Win;
+    }
+
+    const Expected& who_;
+    const std::vector<PartnerTemplateRow> templates_ = engine::readTable<PartnerTemplateRow>("xml/partnertemplate.xml");
+    const std::vector<ItemTemplateRow> items_ = engine::readTable<ItemTemplateRow>("xml/item.xml");
+    engine::Random random_{1};
+    Account account_{"somebody"};
+};
+
+}  // namespace
+
+// Those who come as a chapter expects it win its last stage about nine times of ten, and the middle one more easily.
+void measureCampaign() {
+    for (const Expected& who : expected) {
+        const Chapter& chapter = campaign->chapters.at(who.chapter);
+        Teams teams(who);
+        const double middle = teams.victories(chapter.parts.front().last()),
+                     end = teams.victories(chapter.parts.back().last());
+        report(fmt::format("chapter {}: middle and end are won", who.chapter),
+               fmt::format("{:.0f}, {:.0f} %", middle, end), "85 to 95 %", middle >= 85 && end >= 85 && end <= 95,
+               fmt::format("{} partners of level {}", who.partners, who.level));
+    }
+}

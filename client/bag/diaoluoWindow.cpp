@@ -16,21 +16,7 @@
 #include "engine/sprite.h"
 #include "model/growthRules.h"
 
-namespace {
-
 constexpr std::size_t mostPlaces = 3;
-
-// The stages where pieces may be won, in the order of the campaign's table.
-std::vector<const Stage*> placesOf(const Reward& shred) {
-    std::vector<const Stage*> stages;
-    for (const auto& [id, drop] : campaign->drops)
-        if (drop.itemType == shred.type && drop.itemID == shred.itemID && stages.size() < mostPlaces)
-            if (const Stage* const stage = instanceData.getInstanceSubItemInfo(drop.instanceID))
-                stages.push_back(stage);
-    return stages;
-}
-
-}  // namespace
 
 void DiaoluoWindow::pushWindow(const Reward& shred) {
     if (open("chaKanDiaoLuo")) now_->shred = shred;
@@ -59,7 +45,7 @@ void DiaoluoWindow::showData() {
 
 // Only common stages show; the others keep their place.
 void DiaoluoWindow::showPlaces() {
-    const auto places = placesOf(now_->shred);
+    const auto places = instanceData.getDropInstances(now_->shred);
     get("nowhere")->setVisible(places.empty());
     for (std::size_t index = 0; index < mostPlaces; ++index) {
         const std::size_t number = index + 1;

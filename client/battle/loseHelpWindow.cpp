@@ -6,6 +6,7 @@
 #include "client/common/alert.h"
 #include "client/common/countUp.h"
 #include "client/common/sceneManage.h"
+#include "client/lineup/formationWindow.h"
 #include "client/menu/menuData.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
@@ -53,6 +54,7 @@ void LoseHelpWindow::showOpponent(const Defeat& defeat) {
 }
 
 void LoseHelpWindow::visit(int system) {
+    if (system == SysytemID::BuZhen) return openOver(getWindow(), formationWindow);  // who fights: he changes places
     const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
     if (system == SysytemID::MingJiang && opening && opening->openCondition == 1 &&
         playerInfo.getPlayerLv() < opening->openValue)

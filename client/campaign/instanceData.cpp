@@ -21,6 +21,13 @@ const Chapter* InstanceDataModule::getInstanceItemInfo(int chapterID) const {
 const DropInfo* InstanceDataModule::getInstanceDropInfo(int dropID) const {
     return lookUp(campaign->drops, static_cast<std::uint16_t>(dropID));
 }
+std::vector<const Stage*> InstanceDataModule::getDropInstances(const packet::Reward& thing) const {
+    std::vector<const Stage*> stages;
+    for (const auto& [id, drop] : campaign->drops)
+        if (drop.itemType == thing.type && drop.itemID == thing.itemID)
+            if (const Stage* const stage = getInstanceSubItemInfo(drop.instanceID)) stages.push_back(stage);
+    return stages;
+}
 
 // ---- How far the player has come
 

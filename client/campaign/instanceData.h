@@ -36,6 +36,8 @@ inline struct InstanceDataModule {
     const Stage* getInstanceSubItemInfo(int stageID) const;
     const Chapter* getInstanceItemInfo(int chapterID) const;
     const DropInfo* getInstanceDropInfo(int dropID) const;
+    // The stages where something may be won, in the order of the table.
+    std::vector<const Stage*> getDropInstances(const packet::Reward& thing) const;
     const GameTable<&InstanceGuide::sceneID> instanceGuideAry{"xml/instanceGuide.xml"};
     const GameTable<&FanPaiInfo::id> fanPaiInfoAry{"xml/fanpai.xml"};
     const GameTable<&YaoQianShuInfo::id> yaoqianshuInfoAry{"xml/yaoqianshu.xml"};

@@ -22,11 +22,11 @@ constexpr float handWidth = 80;
 constexpr float gap = 16;
 
 // Whether what has claimed the touch will act on it: the tap of a button that is disabled, or that the finger has left,
-// does nothing.
+// does nothing, nor does one on a window's mask while the window itself doesn't listen yet.
 bool tapCounts(const Node* self) {
     bool taken = false;
     for (const auto& claimer : touch.claimers()) {
-        if (!claimer || claimer.get() == self) continue;
+        if (!claimer || claimer.get() == self || claimer->touchHandler()->modal) continue;
         if (const auto* button = dynamic_cast<const MenuItem*>(claimer.get())) return button->pressed();
         taken = true;
     }
@@ -53,7 +53,7 @@ GuideMask::GuideMask(std::string_view tip, std::function<void()> tapped) {
 
     const auto layout = Layout::read("xinShouYinDao2");
     addChild(layout);
-    edge_ = layout->get("edge");
+    edge_ = layout->get("guideTarget");
     finger_ = layout->get("finger");
     tip_ = layout->get("tip");
     tip_->setVisible(!tip.empty());

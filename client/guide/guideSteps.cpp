@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "client/lineup/formationData.h"
+#include "client/lineup/juXianTaiWindow.h"
+
 using namespace MainStepType;
 
 namespace {
@@ -12,11 +15,15 @@ std::string entry(int system) { return "menu_" + std::to_string(system); }
 
 // Who builds one of these screens deletes its name, and the steps that lead there begin to run.
 constexpr std::string_view notBuiltYet[] = {
-    "beibao",
     "dengjijiangliwin",
     "newDuoBaoWin2",
     "xianjiaxiaodianwin",
 };
+
+// Whether that head of the line-up is open, and the first one that nobody has taken.
+bool isNextHead(int head) {
+    return formationData.getUpFormationNum() == head - 1 && formationData.getOpenFormationNum() >= head;
+}
 
 }  // namespace
 
@@ -132,6 +139,9 @@ int subStepsOf(int mainStep) {
 }
 
 bool canBePlayed(int mainStep) {
+    if (mainStep == ZhenRong && !isNextHead(2)) return false;
+    if (mainStep == HuoBanShangZhen && !isNextHead(3)) return false;
+    if (mainStep == HuoBanShengJi && !juXianTaiWindow.isOpen()) return false;  // it goes on where the last one ended
     return std::ranges::none_of(guideSteps(), [=](const GuideStep& step) {
         return step.mainStep == mainStep && std::ranges::count(notBuiltYet, step.screen) > 0;
     });

@@ -22,5 +22,6 @@ struct GuideStep {
 
 std::span<const GuideStep> guideSteps();
 int subStepsOf(int mainStep);
-// Whether the game has all screens that a main step leads through. Nothing starts one that would end at a wall.
+// Whether the player can follow a main step to its end: the game has all its screens, and there is room for whom he
+// is to line up. Nothing starts one that would end at a wall.
 bool canBePlayed(int mainStep);

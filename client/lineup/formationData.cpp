@@ -107,6 +107,10 @@ int FormationDataModule::getPartnerPos(std::int64_t partnerID) const { return pl
 
 int FormationDataModule::getSmallPartnerPos(std::int64_t partnerID) const { return placeOf(player_->bench, partnerID); }
 
+bool FormationDataModule::isDeployed(std::int64_t partnerID) const {
+    return partnerIsFormation(partnerID) || partnerIsYuanZhu(partnerID) || getSmallPartnerPos(partnerID) > 0;
+}
+
 int FormationDataModule::getUpFormationNum() const { return static_cast<int>(getFormationPartnerTemplate().size()); }
 
 int FormationDataModule::getOpenFormationNum() const { return openSlots(formationLevels, playerInfo.getPlayerLv()); }

@@ -22,6 +22,7 @@ inline struct FormationDataModule {
     bool partnerIsYuanZhu(std::int64_t partnerID) const;  // the assistant
     int getPartnerPos(std::int64_t partnerID) const;
     int getSmallPartnerPos(std::int64_t partnerID) const;  // on the bench
+    bool isDeployed(std::int64_t partnerID) const;         // fights, assists or sits on the bench
     int getUpFormationNum() const;                         // how many fight
     int getOpenFormationNum() const;                       // how many might, at this level
     bool getNewUpFormation() const { return getUpFormationNum() < getOpenFormationNum(); }

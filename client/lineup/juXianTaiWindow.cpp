@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/bag/itemTemplateData.h"
 #include "client/bonds/juXianTaiData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
@@ -25,245 +24,259 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
-#include "engine/digital.h"
 #include "engine/figure.h"
 #include "engine/sprite.h"
 #include "model/formationRules.h"
 #include "model/growthRules.h"
+#include "model/tables/itemTables.h"
+
+namespace {
+
+constexpr int assistantHead = 7, benchHead = 8;
+constexpr int highestLevel = 100;
+
+// Two of a kind are never deployed together, and one doesn't replace the other.
+bool checkCanFormation(const Partner& comer) {
+    return std::ranges::none_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
+        return partner->partnerItemInfo->fuid == comer.partnerItemInfo->fuid &&
+               formationData.isDeployed(partner->partnerID);
+    });
+}
+
+// A bond, or a piece that was made for him. One without a name leaves its place free.
+struct Tag {
+    std::string name;
+    const char* picture = "lineup_tag.png";
+    bool lit = false;
+};
+constexpr std::size_t tagPlaces = 9, tagsInRow = 3;
+
+// The pieces begin a row of their own.
+std::vector<Tag> tagsOf(const Partner& partner) {
+    const PartnerItemInfo& info = *partner.partnerItemInfo;
+    std::vector<Tag> tags;
+    for (const auto& [bondID, name] : *info.XiaYuanTable)
+        tags.push_back(juXianTaiData.isActive(bondID) ? Tag{name, "lineup_tagLit.png", true} : Tag{name});
+    const auto& pieces = info.SpecialEqupmentAdditions;
+    if (!pieces.empty()) tags.resize(tags.size() <= tagsInRow ? tagsInRow : std::max(tags.size(), 2 * tagsInRow));
+    for (const SpecialEquipmentAddition* const piece : pieces)
+        tags.push_back(partner.EquipmentBar.getPlayerItemByTemplateID(piece->itemID)
+                           ? Tag{piece->name, "lineup_tagWorn.png", true}
+                           : Tag{piece->name});
+    if (tags.size() > tagPlaces) tags[tagPlaces - 1].name += "…";
+    tags.resize(tagPlaces);
+    return tags;
+}
+
+}  // namespace
 
 void JuXianTaiWindow::pushWindow() {
     if (!open("beibao")) return;
-    listen(RWPType::PropInfo, [this](const RefreshEvent& event) {
-        propChange.addNotice(event.propType, event.propValue, get("nodePlayerAvatar"));
-    });
+    showTabs({{"btnShuXing", "properties"}, {"btnChengZhang", "growth"}}, 0);
+    onTap("btnYiJianZhuangBei", [this] { equipBest(); });
     onTap("btnFormation", [this] { openOver(getWindow(), formationWindow); });
-    onTap("btnYiJianZhuangBei", [this] { equipAll(); });
     onTap("btnJinJie", [this] {
         if (const auto partner = getSelectedPartner()) openOver(getWindow(), partnerJinJieWindow, partner->partnerID);
     });
-    showTabs({{"btnShuXing", "properties"}, {"btnChengZhang", "growth"}}, 0);
     get<KXDataList>("scrollPartnerImage")->addEventPageLoad([this](std::size_t page) {
         if (now_->head != benchHead) select(static_cast<int>(page));
-        dataChanged();
     });
-    constexpr float reach = 20;
-    const auto from = std::make_shared<Point>();
-    get("nodePlayerAvatar")
-        ->setTouchHandler({.began =
-                               [from](Point point) {
-                                   *from = point;
-                                   return true;
-                               },
-                           .ended =
-                               [this, from](Point point) {
-                                   const Point way = point - *from;
-                                   if (std::max(std::abs(way.x), std::abs(way.y)) < reach) tapAvatar();
-                               }});
-}
-
-// ---- Heads: those who fight stand packed at the front, then the open places, then the locked ones
-
-std::array<JuXianTaiWindow::Head, JuXianTaiWindow::assistantHead> JuXianTaiWindow::heads() const {
-    std::array<Head, assistantHead> heads{};
-    std::size_t next = 0;
-    for (const auto& [place, partnerID] : formationData.getFormationInfoAry())
-        if (partnerID && next < FormationSlotCount) heads[next++].partnerID = partnerID;
-    for (std::size_t i = 0; i < FormationSlotCount; ++i) {
-        heads[i].level = formationLevels[i];
-        heads[i].open = heads[i].partnerID || static_cast<int>(i) < formationData.getOpenFormationNum();
-    }
-    Head& assistant = heads.back();
-    assistant.level = assistantLevel;
-    assistant.open = playerInfo.getPlayerLv() >= assistantLevel;
-    if (assistant.open && playerInfo.getPartner(playerInfo.getXianYuanPartnerID()))
-        assistant.partnerID = playerInfo.getXianYuanPartnerID();
-    return heads;
+    // A finger that moves on turns the pages instead.
+    Node* const avatar = get("nodePlayerAvatar");
+    avatar->setTouchHandler({.began =
+                                 [=, this](Point point) {
+                                     now_->touchStart = point;
+                                     return avatar->covers(point);
+                                 },
+                             .ended =
+                                 [this](Point point) {
+                                     constexpr float reach = 20;
+                                     const Point way = point - now_->touchStart;
+                                     if (std::max(std::abs(way.x), std::abs(way.y)) < reach) tapAvatar();
+                                 },
+                             .priority = KXMenu::defaultPriority});
+    listen(RWPType::PropInfo, [=, this](const RefreshEvent& event) {
+        const auto partner = getSelectedPartner();
+        if (partner && partner->partnerID == event.partnerID)
+            propChange.addNotice(event.propType, event.propValue, avatar);
+    });
 }
 
 std::shared_ptr<Partner> JuXianTaiWindow::getSelectedPartner() const {
-    if (!isOpen() || now_->head == benchHead) return nullptr;
-    return playerInfo.getPartner(heads()[static_cast<std::size_t>(now_->head) - 1].partnerID);
+    return isOpen() ? playerInfo.getPartner(headAt(now_->head).partnerID) : nullptr;
 }
 
 void JuXianTaiWindow::showData() {
+    arrangeFighters();
     showHeads();
+    showPages();
     const bool bench = now_->head == benchHead;
     get("nodeMid")->setVisible(!bench);
     if (now_->bench) now_->bench->setVisible(bench);
     if (bench) return showBench();
+
     const auto partner = getSelectedPartner();
-    showPartner(partner.get());
+    for (const char* const node : {"nodePartner", "namePlate", "imgQuality"}) get(node)->setVisible(partner != nullptr);
+    get("nodeInvite")->setVisible(!partner);
+    get<MenuItem>("btnYiJianZhuangBei")->setEnabled(partner != nullptr);
     showEquipment(partner.get());
+    if (partner) showPartner(*partner);
+    now_->partnerID = partner ? partner->partnerID : 0;
+}
+
+// ---- Heads
+
+JuXianTaiWindow::Head JuXianTaiWindow::headAt(int head) const {
+    const int level = playerInfo.getPlayerLv();
+    if (head == benchHead) return {true, 0};
+    if (head == assistantHead) return {level >= assistantLevel, assistantLevel, playerInfo.getXianYuanPartnerID()};
+    const auto place = static_cast<std::size_t>(head - 1);
+    const std::int64_t fighter = place < now_->fighters.size() ? now_->fighters[place] : 0;
+    return {head <= formationData.getOpenFormationNum(), formationLevels[place], fighter};
+}
+
+// They stand side by side from the first head on. Whoever comes or goes while the window is open, the others keep their
+// order.
+void JuXianTaiWindow::arrangeFighters() {
+    std::vector<std::int64_t> fighters;
+    for (const auto& [place, partnerID] : formationData.getFormationInfoAry())
+        if (partnerID) fighters.push_back(partnerID);
+    std::ranges::stable_sort(fighters, {}, [this](std::int64_t partnerID) {
+        return std::ranges::find(now_->fighters, partnerID) - now_->fighters.begin();
+    });
+    now_->fighters = std::move(fighters);
 }
 
 void JuXianTaiWindow::showHeads() {
-    const auto all = heads();
-    std::vector<std::uint16_t> figures;
-    for (int n = 1; n <= benchHead; ++n) {
-        const auto name = [n](const char* node) { return fmt::format("{}{}", node, n); };
-        get(name("imgSelected"))->setVisible(n == now_->head);
-        Node* const slot = get(name("imgBg"));
-        if (n == benchHead) {
-            showReward(slot, {}, [this] { select(benchHead); });
-            slot->get("icon")->setVisible(true);
-            slot->get<Sprite>("icon")->setPicture("lineup_helpers.png");
-            continue;
-        }
-        const Head& head = all[static_cast<std::size_t>(n) - 1];
+    for (int number = 1; number <= benchHead; ++number) {
+        const Head head = headAt(number);
         const auto partner = playerInfo.getPartner(head.partnerID);
-        if (head.open) figures.push_back(partner ? partner->partnerItemInfo->image : std::uint16_t{0});
-        showReward(slot, partner ? Reward{GetGameItemType::Partner, partner->MobileItemID, 1} : Reward{},
-                   [this, n, open = head.open] {
-                       if (open) select(n);
-                   });
-        get(name("imgFree"))->setVisible(head.open && !partner);
-        get(name("imgSuo"))->setVisible(!head.open);
-        setText(name("openLv"), fmt::format("{}级", head.level));
+        Node* const slot = get(fmt::format("imgBg{}", number));
+        const Reward shown = partner ? Reward{GetGameItemType::Partner, partner->MobileItemID, 1} : Reward{};
+        showReward(slot, shown, head.isOpen ? [=, this] { select(number); } : std::function<void()>());
+        get(fmt::format("imgFree{}", number))->setVisible(head.isOpen && !partner && number != benchHead);
+        get(fmt::format("imgSuo{}", number))->setVisible(!head.isOpen);
+        setText(fmt::format("openLv{}", number), fmt::format("{}级", head.level));
+        get(fmt::format("imgSelected{}", number))->setVisible(number == now_->head);
     }
-    get<KXDataList>("scrollPartnerImage")->showRows(figures, [](Layout& row, std::uint16_t image) {
-        row.get("hero")->setVisible(image != 0);
-        if (image) row.get<Figure>("hero")->setFigure(fmt::to_string(image));
+    get("labAssistant")->setVisible(headAt(assistantHead).isOpen);  // its lock tells the level there
+    get("imgBg8")->get<MenuItem>("frame")->setNormalImage("common_frame_partnerQuality_2_s.png");
+    auto* const helpers = get("imgBg8")->get<Sprite>("icon");
+    helpers->setPicture("lineup_helpers.png");
+    helpers->setVisible(true);
+}
+
+// One for each head but the bench, as far as they are open.
+void JuXianTaiWindow::showPages() {
+    std::vector<std::shared_ptr<Partner>> pages;
+    for (int head = 1; head < benchHead && headAt(head).isOpen; ++head)
+        pages.push_back(playerInfo.getPartner(headAt(head).partnerID));
+    auto* const list = get<KXDataList>("scrollPartnerImage");
+    list->showRows(pages, [](Layout& page, const std::shared_ptr<Partner>& partner) {
+        page.get("hero")->setVisible(partner != nullptr);
+        if (partner) page.get<Figure>("hero")->setFigure(fmt::to_string(partner->partnerItemInfo->image));
     });
-    // Nobody swipes away from where the tutorial points.
-    get<KXDataList>("scrollPartnerImage")->setTouchEnabled(!guideWindow.getWindow());
+    list->setTouchEnabled(!guideWindow.getIsGuide());
 }
 
 void JuXianTaiWindow::select(int head) {
-    if (std::exchange(now_->head, head) == head || head == benchHead) return;
-    get<KXDataList>("scrollPartnerImage")->turnToPage(static_cast<std::size_t>(head));
+    if (head == now_->head) return;
+    now_->head = head;
+    if (head != benchHead) get<KXDataList>("scrollPartnerImage")->turnToPage(static_cast<std::size_t>(head));
+    dataChanged();
 }
 
-// ---- The chosen partner
+// ---- Who comes in
 
-void JuXianTaiWindow::showPartner(const Partner* partner) {
-    for (const char* const group : {"nodePartner", "namePlate", "imgQuality"}) get(group)->setVisible(partner);
-    get("nodeInvite")->setVisible(!partner);
-    get<MenuItem>("btnYiJianZhuangBei")->setEnabled(partner);
-    if (!partner) return;
-    const PartnerItemInfo& info = *partner->partnerItemInfo;
+void JuXianTaiWindow::tapAvatar() {
+    dataChanged();
+    sceneManage.playBtnClick();
+    const auto place = [this, head = now_->head](std::uint32_t partnerID) { placeInHead(head, partnerID); };
+    if (const auto partner = getSelectedPartner()) return visit(partner, place);
+    choosePartner(place);
+}
+
+// Once he has grown, the tutorial may go on outside.
+void JuXianTaiWindow::visit(const std::shared_ptr<Partner>& partner, const Place& place) {
+    lookAfter(
+        getWindow(), partner, [=, this] { choosePartner(place); }, whileOpen([this] {
+            if (guideWindow.screen() == "homeScene") popWindow();
+        }));
+}
+
+void JuXianTaiWindow::choosePartner(const Place& place) {
+    selectItemWindow.setEndFun(whileOpen([=](std::optional<std::uint32_t> partnerID) {
+        const auto partner = partnerID ? playerInfo.getPartner(*partnerID) : nullptr;
+        if (!partner) return;
+        if (!checkCanFormation(*partner)) return alert.show(GameString::formationWindow_isSameFormationPartner);
+        place(*partnerID);
+    }));
+    openOver(getWindow(), selectItemWindow, SelectItemWindow::Partner);
+}
+
+void JuXianTaiWindow::placeInHead(int head, std::uint32_t partnerID) {
+    if (head == assistantHead) return formationData.sendSetXianYuan(0, partnerID);
+    const std::int64_t replaced = headAt(head).partnerID;
+    int place = formationData.getPartnerPos(replaced);
+    if (!replaced)
+        for (const auto& [free, held] : formationData.getFormationInfoAry())
+            if (!held) place = free;
+    if (place < 1) return;
+    formationData.sendChangeFormation(0, place, partnerID);
+    if (replaced) std::ranges::replace(now_->fighters, replaced, std::int64_t{partnerID});
+    arrangeFighters();
+    // The first of several empty heads is his, whichever was tapped.
+    const auto his = std::ranges::find(now_->fighters, std::int64_t{partnerID});
+    select(static_cast<int>(his - now_->fighters.begin()) + 1);
+}
+
+// ---- The chosen one
+
+void JuXianTaiWindow::showPartner(const Partner& partner) {
+    const PartnerItemInfo& info = *partner.partnerItemInfo;
     get<Sprite>("imgQuality")->setPicture(fmt::format("lineup_light{}.png", info.quality));
-    get<Digital>("digitalZhanLi")->SetNumber(partner->Pow);
-    setText("digitalLv", fmt::format("等级 {}", partner->level));
-    setText("digitalZiZhi", fmt::format("资质 {}", info.zizhi));
     actionManage.setPartnerZhiYeIcon(get<Sprite>("imageZhiYe"), info.itemID);
     get<HyperLabel>("htmlLabelName")
         ->setFontContent(fmt::format("<font color='#{}'>{}</font>", getColorStrByQuality(info.quality), info.name));
     setText("labRace", GameString::PartnerType[info.type]);
-    setText("labAttack", fmt::to_string(partner->Attack));
-    setText("labDefense", fmt::to_string(partner->Defense));
-    setText("labHp", fmt::to_string(partner->HP));
+    for (int star = 1; star <= 5; ++star)
+        for (const char* const node : {"imgStarBg", "imgStar"})
+            get(node + std::to_string(star))->setVisible(star <= partner.xingJi);
+    get("stars")->setShift({19.f * static_cast<float>(5 - partner.xingJi), 0});
+
+    setText("digitalLv", fmt::format("等级 {}", partner.level));
+    setText("digitalZiZhi", fmt::format("资质 {}", info.zizhi));
+    setText("digitalZhanLi", std::to_string(partner.Pow));
+    setText("labAttack", std::to_string(partner.Attack));
+    setText("labDefense", std::to_string(partner.Defense));
+    setText("labHp", std::to_string(partner.HP));
     setText("labAddAttack", fmt::format("+{}", info.GrowAttack));
     setText("labAddDefense", fmt::format("+{}", info.GrowDefense));
     setText("labAddHp", fmt::format("+{}", info.GrowHP));
-    for (int star = 1; star <= 5; ++star)
-        for (const char* const node : {"imgStar", "imgStarBg"})
-            get(fmt::format("{}{}", node, star))->setVisible(star <= partner->xingJi);
-    constexpr int lastLevel = 100;
     get<MenuItem>("btnJinJie")
-        ->setEnabled(info.quality >= PartnerQuality::copper && partner->level < lastLevel &&
+        ->setEnabled(info.quality >= PartnerQuality::copper && partner.level < highestLevel &&
                      info.itemID != feedingPartner);
-    showTraits(*partner);
-}
-
-// His bonds, and from the next line on what was made for him. What doesn't fit ends in "…".
-void JuXianTaiWindow::showTraits(const Partner& partner) {
-    constexpr std::size_t places = 9, inLine = 3;
-    struct Tag {
-        std::string name;
-        const char* picture;
-    };
-    std::vector<Tag> traits;
-    for (const auto& [bondID, name] : *partner.partnerItemInfo->XiaYuanTable)
-        traits.push_back({name, juXianTaiData.isActive(bondID) ? "lineup_tagLit.png" : "lineup_tag.png"});
-    const auto& pieces = partner.partnerItemInfo->SpecialEqupmentAdditions;
-    while (!pieces.empty() && (traits.empty() || traits.size() % inLine)) traits.push_back({"", ""});
-    for (const SpecialEquipmentAddition* const piece : pieces) {
-        const bool worn = partner.EquipmentBar.getPlayerItemByTemplateID(piece->itemID) != nullptr;
-        traits.push_back({piece->name, worn ? "lineup_tagWorn.png" : "lineup_tag.png"});
-    }
-    if (traits.size() > places) traits[places - 1].name = "…";
-
-    std::set<std::string> lit;
-    for (std::size_t i = 0; i < places; ++i) {
-        const bool shown = i < traits.size() && !traits[i].name.empty();
-        get(fmt::format("xianYuan{}", i + 1))->setVisible(shown);
-        if (!shown) continue;
-        auto* const tag = get<Sprite>(fmt::format("imgXianYuan{}", i + 1));
-        const Size size = tag->size();
-        tag->setPicture(traits[i].picture);
-        tag->setSize(size);
-        setText(fmt::format("labXianYuanTitle{}", i + 1), traits[i].name);
-        if (traits[i].picture != std::string_view("lineup_tag.png")) lit.insert(fmt::format("xianYuan{}", i + 1));
-    }
-    celebrate(partner, std::move(lit));
-}
-
-void JuXianTaiWindow::celebrate(const Partner& partner, std::set<std::string> lit) {
-    if (now_->partnerID == partner.partnerID) {
-        if (partner.Pow > now_->power) get<Layout>("power")->run("grow");
-        for (const std::string& tag : lit)
-            if (!now_->lit.contains(tag)) get<Layout>(tag)->run("light");
-    }
-    now_->partnerID = partner.partnerID;
+    if (now_->partnerID == partner.partnerID && partner.Pow > now_->power) get<Layout>("power")->run("grow");
     now_->power = partner.Pow;
+    showTags(partner);
+}
+
+void JuXianTaiWindow::showTags(const Partner& partner) {
+    const std::vector<Tag> tags = tagsOf(partner);
+    const bool any = std::ranges::any_of(tags, [](const Tag& tag) { return !tag.name.empty(); });
+    for (const char* const node : {"labXianYuan", "nodeXianYuan"}) get(node)->setVisible(any);
+    std::vector<std::string> lit;
+    for (std::size_t index = 0; index < tags.size(); ++index) {
+        const Tag& tag = tags[index];
+        auto* const place = get<Layout>(fmt::format("xianYuan{}", index + 1));
+        place->setVisible(!tag.name.empty());
+        place->get<NineSlice>(fmt::format("imgXianYuan{}", index + 1))->setPicture(tag.picture);
+        setText(fmt::format("labXianYuanTitle{}", index + 1), tag.name);
+        if (!tag.lit) continue;
+        lit.push_back(tag.name);
+        if (now_->partnerID == partner.partnerID && std::ranges::count(now_->lit, tag.name) == 0) place->run("light");
+    }
     now_->lit = std::move(lit);
-}
-
-void JuXianTaiWindow::tapAvatar() {
-    if (now_->head == benchHead) return;
-    sceneManage.playBtnClick();
-    const auto choose = [this] { choosePartner([this](const auto& newcomer) { place(newcomer); }); };
-    const auto partner = getSelectedPartner();
-    if (!partner) return choose();
-    lookAfter(getWindow(), partner, choose, [this] { followTutorial(); });
-}
-
-// From a partner's growth the tutorial may lead out of the hub.
-void JuXianTaiWindow::followTutorial() {
-    if (isOpen() && guideWindow.screen() == "homeScene") popWindow();
-}
-
-// ---- Who takes a place
-
-static bool isFree(std::uint32_t kind) {
-    const auto places = {formationData.getFormationInfoAry(), formationData.getSmallPartnerAry(),
-                         FormationDataModule::Formation{{1, playerInfo.getXianYuanPartnerID()}}};
-    for (const auto& held : places)
-        for (const auto& [place, partnerID] : held)
-            if (const auto partner = playerInfo.getPartner(partnerID);
-                partner && partner->partnerItemInfo->fuid == kind)
-                return false;
-    return true;
-}
-
-// One of his kind is enough, also in the place of another one.
-void JuXianTaiWindow::choosePartner(std::function<void(const std::shared_ptr<Partner>&)> chosen) {
-    selectItemWindow.setEndFun([chosen = std::move(chosen)](std::optional<std::uint32_t> partnerID) {
-        const auto newcomer = partnerID ? playerInfo.getPartner(*partnerID) : nullptr;
-        if (!newcomer) return;
-        if (!isFree(newcomer->partnerItemInfo->fuid))
-            return alert.show(GameString::formationWindow_isSameFormationPartner);
-        chosen(newcomer);
-        dataChanged();
-    });
-    openOver(getWindow(), selectItemWindow, SelectItemWindow::Partner);
-}
-
-void JuXianTaiWindow::place(const std::shared_ptr<Partner>& newcomer) {
-    const auto newcomerID = static_cast<std::uint32_t>(newcomer->partnerID);
-    if (now_->head == assistantHead) return formationData.sendSetXianYuan(0, newcomerID);
-    int place = 0;
-    if (const auto replaced = getSelectedPartner())
-        place = formationData.getPartnerPos(replaced->partnerID);
-    else
-        for (const auto& [free, held] : formationData.getFormationInfoAry())
-            if (!held) place = free;
-    if (place <= 0) return;
-    formationData.sendChangeFormation(0, place, newcomerID);
-    // He has the head of his place now.
-    const auto all = heads();
-    const auto head = std::ranges::find(all, newcomer->partnerID, &Head::partnerID);
-    if (head != all.end()) select(static_cast<int>(head - all.begin()) + 1);
 }
 
 static const WayIn wayIn({.system = SysytemID::BuZhen, .door = opens(juXianTaiWindow), .waits = [] {

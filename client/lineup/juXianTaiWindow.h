@@ -1,65 +1,66 @@
 #pragma once
-#include <array>
 #include <functional>
-#include <memory>
-#include <set>
-#include <string>
-#include <vector>
+#include <optional>
 
 #include "client/lib/window.h"
 
 struct Partner;
 
-// The line-up's hub: who fights and who helps, the chosen one with all that he wears, and the bench.
-//   juXianTaiWindow.cpp  heads, the chosen partner, and who takes a place
-//   hubEquipment.cpp     his six things
-//   hubBench.cpp         the bench, and the bonds of all who fight
+// The line-up: who fights, what he is worth and what he wears. Eight heads lead to the six who fight, the assistant and
+// the bench; an empty place invites somebody.
 class JuXianTaiWindow : public Window {
 public:
     void pushWindow();
+    // Whom it shows; nobody at an empty place and at the bench.
     std::shared_ptr<Partner> getSelectedPartner() const;
 
 private:
-    static constexpr int assistantHead = 7, benchHead = 8;
-    struct Head {
-        std::int64_t partnerID = 0;
-        bool open = false;
-        int level = 0;  // that opens it
-    };
-
     void showData() override;
-    std::array<Head, assistantHead> heads() const;
+
+    // --- heads: 1 to 6 fight, 7 assists, 8 is the bench
+    struct Head {
+        bool isOpen;
+        int level;  // that opens it
+        std::int64_t partnerID = 0;
+    };
+    Head headAt(int head) const;
+    void arrangeFighters();
     void showHeads();
+    void showPages();
     void select(int head);
-    void showPartner(const Partner* partner);
-    void showTraits(const Partner& partner);
-    void celebrate(const Partner& partner, std::set<std::string> lit);
+
+    // --- who comes in
+    using Place = std::function<void(std::uint32_t partnerID)>;
     void tapAvatar();
-    void choosePartner(std::function<void(const std::shared_ptr<Partner>&)> chosen);
-    void place(const std::shared_ptr<Partner>& newcomer);
-    void followTutorial();
+    void visit(const std::shared_ptr<Partner>& partner, const Place& place);
+    void choosePartner(const Place& place);
+    void placeInHead(int head, std::uint32_t partnerID);
 
-    // --- hubEquipment.cpp
+    // --- the chosen one
+    void showPartner(const Partner& partner);
+    void showTags(const Partner& partner);
+
+    // --- what he wears (juXianTaiEquipment.cpp)
     void showEquipment(const Partner* partner);
-    void tapEquipment(int slot);
-    void chooseEquipment(int slot);
-    void equip(std::uint32_t itemID);
-    void equipAll();
+    void tapEquipment(int kind);
+    void chooseEquipment(int kind);
+    void equipBest();
 
-    // --- hubBench.cpp
+    // --- the bench (juXianTaiBench.cpp)
     void showBench();
     void tapBench(int place);
-    void showBonds();
 
     struct State {
+        std::vector<std::int64_t> fighters;  // by head, from the first one
         int head = 1;
         Weak<Layout> bench;
-        // Of the partner who was shown last: what has become more or lit up since then is celebrated.
+        Point touchStart;
+        // What the panel showed last, to celebrate what has become more.
         std::int64_t partnerID = 0;
         std::uint32_t power = 0;
-        std::set<std::string> lit;
+        std::vector<std::string> lit;
     };
     PerOpening<State> now_{*this};
-    double lastEquipAll_ = -100;
+    std::optional<double> equippedBest_;  // when the player last asked for it
 };
 inline JuXianTaiWindow juXianTaiWindow;

@@ -71,6 +71,7 @@ void MenuWindow::timelineEnded(const std::string& timeline) {
     if (timeline == "hulu") createMenuItem();
     if (timeline != "gaigaizi") return;
     now_->animating = false;
+    now_->shield->removeFromParent();
     if (!menuData.newOpenSystems().empty()) showNewSystem();
 }
 
@@ -85,6 +86,10 @@ void MenuWindow::createMenuItem() {
         now_->items[static_cast<std::size_t>(slot)] = root_->add(item, itemDepth);
     }
     showData();
+    // Nothing can be tapped before the lid is on again, and the tutorial waits.
+    auto* const shield = root_->add(make<Layer>(), windowDepth);
+    addMaskLayer(*shield, false);
+    now_->shield = shield;
     settle([this] { layout().run("gaigaizi"); });
 }
 

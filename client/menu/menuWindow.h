@@ -27,6 +27,7 @@ private:
         bool resting = false;   // takes no touches
         bool dragged = false;
         Point touchStart;
+        Weak<Node> shield;
     };
 
     void showData() override;

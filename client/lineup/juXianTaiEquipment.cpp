@@ -1,0 +1,107 @@
+// The six things that the chosen partner wears.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <tuple>
+
+#include "client/bag/itemData.h"
+#include "client/bag/itemDetailedWindow.h"
+#include "client/bag/itemTemplateData.h"
+#include "client/common/alert.h"
+#include "client/common/rewardSlot.h"
+#include "client/guide/guideWindow.h"
+#include "client/lineup/juXianTaiWindow.h"
+#include "client/lineup/selectItemWindow.h"
+#include "client/lineup/wear.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/clock.h"
+
+namespace {
+
+constexpr double secondsBetween = 3;  // one request for the best equipment and the next
+
+bool isOfKind(const PlayerItem& item, int kind) {
+    return item.ItemTemplateInfo.type == ItemType::Equipment && item.ItemTemplateInfo.subType == kind;
+}
+
+bool bagHolds(int kind) {
+    return std::ranges::any_of(playerInfo.getBag().PlayerItemTable,
+                               [=](const auto& place) { return isOfKind(*place.second, kind); });
+}
+
+// Kept for what is made of them.
+bool isMaterial(const PlayerItem& item) {
+    constexpr std::uint16_t materials[] = {71, 78, 103, 104, 111, 112, 454, 455};
+    return std::ranges::count(materials, item.ItemTemplateID) > 0;
+}
+
+auto worthOf(const PlayerItem& item) {
+    return std::tuple(item.ItemTemplateInfo.pinji, item.ItemTemplateID, item.StrengthenLv);
+}
+
+// What the bag has that is better than what he wears.
+std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner) {
+    std::vector<packet::YiJianZhuangBei::Piece> pieces;
+    for (std::uint32_t kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
+        auto best = partner.EquipmentBar.getPlayerItemByPos(static_cast<int>(kind));
+        int pos = 0;
+        for (const auto& [bagPos, item] : playerInfo.getBag().PlayerItemTable) {
+            if (!isOfKind(*item, static_cast<int>(kind)) || isMaterial(*item)) continue;
+            if (best && worthOf(*item) <= worthOf(*best)) continue;
+            best = item;
+            pos = bagPos;
+        }
+        if (pos) pieces.push_back({static_cast<std::uint32_t>(pos), kind});
+    }
+    return pieces;
+}
+
+}  // namespace
+
+void JuXianTaiWindow::showEquipment(const Partner* partner) {
+    for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
+        const auto worn = partner ? partner->EquipmentBar.getPlayerItemByPos(kind) : nullptr;
+        const Reward shown = worn ? Reward{GetGameItemType::Item, worn->ItemTemplateID, 1} : Reward{};
+        showReward(get(fmt::format("imgGrid{}", kind)), shown,
+                   partner ? [=, this] { tapEquipment(kind); } : std::function<void()>());
+        get(fmt::format("imgKind{}", kind))->setVisible(!worn);
+        get(fmt::format("imgEquip{}", kind))->setVisible(partner && !worn && bagHolds(kind));
+        get(fmt::format("starBg{}", kind))->setVisible(worn && worn->StrengthenLv > 0);
+        if (worn) setText(fmt::format("labLv{}", kind), fmt::format("+{}", worn->StrengthenLv));
+    }
+}
+
+void JuXianTaiWindow::tapEquipment(int kind) {
+    const auto partner = getSelectedPartner();
+    if (!partner) return;
+    const auto worn = partner->EquipmentBar.getPlayerItemByPos(kind);
+    if (!worn && bagHolds(kind)) return chooseEquipment(kind);
+    // The tutorial has come for a treasure to put on, and there is none.
+    if (guideWindow.isAt(MainStepType::DuoBao, 10)) guideWindow.setIsGuide(false);
+    if (!worn) return;
+    itemDetailedWindow.setEndFun(whileOpen([=, this](bool change) {
+        if (change) chooseEquipment(kind);
+    }));
+    openOver(getWindow(), itemDetailedWindow, worn, ItemDetailedWindow::Worn);
+}
+
+void JuXianTaiWindow::chooseEquipment(int kind) {
+    selectItemWindow.setEndFun(whileOpen([this](std::optional<std::uint32_t> itemID) {
+        const auto partner = getSelectedPartner();
+        const auto item = itemID ? playerInfo.getBag().getPlayerItemByID(*itemID) : nullptr;
+        if (partner && item) wear(*partner, *item);
+    }));
+    openOver(getWindow(), selectItemWindow, SelectItemWindow::Equipment, kind);
+}
+
+void JuXianTaiWindow::equipBest() {
+    const auto partner = getSelectedPartner();
+    if (!partner) return;
+    const double now = clock::seconds();
+    if (equippedBest_ && now - *equippedBest_ <= secondsBetween) return alert.show("不要点击太快");
+    equippedBest_ = now;
+    const auto pieces = betterPieces(*partner);
+    if (pieces.empty()) return alert.show(GameString::JuXianTai_NoYiJianZhuangB);
+    itemData.sendYiJianZhuangBei(static_cast<std::uint32_t>(partner->partnerID), pieces);
+}

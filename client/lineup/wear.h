@@ -1,0 +1,8 @@
+#pragma once
+
+struct Partner;
+struct PlayerItem;
+
+// A partner puts on a piece from the bag. What he wears there moves into the bag first: without room for it the player
+// is told so, and nothing changes.
+bool wear(const Partner& partner, const PlayerItem& item);

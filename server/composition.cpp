@@ -1,0 +1,56 @@
+// Equipment is made of other things.
+#include <algorithm>
+
+#include "engine/gameTable.h"
+#include "model/enumerations.h"
+#include "model/packets/itemEquipment.h"
+#include "server/bag.h"
+#include "server/gameServer.h"
+#include "server/partner.h"
+#include "server/player.h"
+
+namespace {
+
+const engine::GameTable<&EquipmentCompositeInfo::equipment> recipes{"xml/equipmentcomposite.xml"};
+
+// Weapon, clothes and necklace of the partner for whom it is made serve as material too.
+bool serves(const packet::PartnerList::Equipment& worn, std::uint16_t templateID) {
+    return worn.templateID == templateID && worn.pos <= EquipmentType::Necklace;
+}
+
+void useUp(Account& account, OwnedPartner* partner, const EquipmentCompositeInfo::Material& material) {
+    const auto needed = static_cast<std::uint32_t>(material.count);
+    const std::uint32_t fromBag = std::min(countItem(account, material.itemID), needed);
+    if (fromBag) takeItem(account, material.itemID, fromBag);
+    for (std::uint32_t left = needed - fromBag; left > 0; --left) {
+        const auto worn =
+            std::ranges::find_if(partner->equipment, [&](const auto& piece) { return serves(piece, material.itemID); });
+        account.send(packet::RemoveEquipmentFromBar{partner->partnerID, worn->pos});
+        partner->equipment.erase(worn);
+    }
+}
+
+void compose(Account& account, const packet::CompositeEquipment& request) {
+    const EquipmentCompositeInfo* const recipe = recipes.find(request.equipmentID);
+    if (!recipe) return;
+    OwnedPartner* const partner = findPartner(account, request.partnerID);
+    const auto materials = recipe->materials(true);
+    const bool complete = std::ranges::all_of(materials, [&](const auto& material) {
+        const auto worn = partner
+                              ? std::ranges::count_if(partner->equipment,
+                                                      [&](const auto& piece) { return serves(piece, material.itemID); })
+                              : 0;
+        return countItem(account, material.itemID) + worn >= material.count;
+    });
+    if (!complete) return;
+    if (!bagHasRoom(account, {{GetGameItemType::Item, request.equipmentID, 1}}))
+        return account.send(packet::BagNoEnough{1});
+    if (!take(account, PlayerPoint::PT_GameToken, recipe->tongqian)) return;
+    account.send(packet::EquipmentComposited{request.equipmentID});
+    for (const auto& material : materials) useUp(account, partner, material);
+    addItem(account, request.equipmentID, 1, true);
+    if (partner) refreshPartner(account, *partner);
+}
+const Serves<compose> servesCompose;
+
+}  // namespace

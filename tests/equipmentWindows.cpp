@@ -1,0 +1,61 @@
+#include "client/bag/itemData.h"
+#include "client/lineup/selectEquipmentWindow.h"
+#include "engine/dataList.h"
+#include "engine/director.h"
+#include "server/bag.h"
+#include "server/partner.h"
+#include "tests/playing.h"
+
+namespace {
+
+constexpr std::uint32_t hero = 1;
+constexpr std::uint16_t sword = 9, otherSword = 5, helmet = 12;
+
+struct EquipmentWindows : Playing {
+    EquipmentWindows() {
+        for (int pos = 1; pos <= BagSlotCount; ++pos) takeAt(account, pos, 255);
+        serve();
+    }
+    int lay(std::uint16_t templateID) {
+        const int pos = firstEmptyPos(account);
+        addItem(account, templateID, 1, false);
+        serve();
+        return pos;
+    }
+    static std::size_t shown() { return selectEquipmentWindow.layout().get<KXDataList>("scrollEquipment")->count(); }
+};
+
+}  // namespace
+
+TEST_F(EquipmentWindows, LeavesOutOtherKindsAndWhatIsTaken) {
+    const int taken = lay(sword);
+    lay(otherSword);
+    lay(helmet);
+    selectEquipmentWindow.setAlreadySelectData({{taken, 1}});
+    openOver(director.runningScene(), selectEquipmentWindow, static_cast<int>(EquipmentType::Weapon));
+    EXPECT_EQ(shown(), 1u);
+    selectEquipmentWindow.popWindow();
+    openOver(director.runningScene(), selectEquipmentWindow, static_cast<int>(EquipmentType::Weapon));
+    EXPECT_EQ(shown(), 2u) << "what was taken counts for one opening";
+    selectEquipmentWindow.popWindow();
+}
+
+TEST_F(EquipmentWindows, AWornPieceServesAsMaterialAndTooLittleMakesNothing) {
+    constexpr std::uint16_t made = 21, ore = 160, hide = 36;  // of a sword, an ore and a hide
+    findPartner(account, hero)->equipment.push_back({1000, sword, EquipmentType::Weapon});
+    pushPlayer(account);
+    lay(ore);
+    const std::uint32_t coins = pointOf(account, PlayerPoint::PT_GameToken);
+    itemData.sendEquipmentComposite(made, hero);
+    serve();
+    EXPECT_EQ(countItem(account, made), 0u);
+    EXPECT_EQ(pointOf(account, PlayerPoint::PT_GameToken), coins);
+
+    lay(hide);
+    itemData.sendEquipmentComposite(made, hero);
+    serve();
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(made), 1);
+    EXPECT_EQ(countItem(account, ore) + countItem(account, hide), 0u);
+    EXPECT_FALSE(playerInfo.getPartner(hero)->EquipmentBar.getPlayerItemByPos(EquipmentType::Weapon));
+    EXPECT_EQ(pointOf(account, PlayerPoint::PT_GameToken), coins - 5000);
+}

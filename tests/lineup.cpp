@@ -1,0 +1,88 @@
+#include "client/bag/itemTemplateData.h"
+#include "client/lineup/formationData.h"
+#include "client/lineup/juXianTaiWindow.h"
+#include "engine/director.h"
+#include "engine/menu.h"
+#include "server/bag.h"
+#include "server/partner.h"
+#include "tests/playing.h"
+
+namespace {
+
+using namespace EquipmentType;
+constexpr std::uint32_t hero = 1, shrimp = 3;  // whom a new player has
+constexpr std::uint16_t sword = 9, helmet = 12;
+
+struct LineUpTest : Playing {
+    void wears(std::uint32_t partnerID, std::uint16_t templateID, std::uint16_t level = 0) {
+        const std::uint8_t kind = findItemTemplate(templateID)->subType;
+        findPartner(account, partnerID)->equipment.push_back({1000 + partnerID * 10 + kind, templateID, kind, level});
+    }
+    void tellAll() {
+        pushPlayer(account);
+        serve();
+    }
+    static std::uint16_t worn(std::uint32_t partnerID, int kind) {
+        const auto item = playerInfo.getPartner(partnerID)->EquipmentBar.getPlayerItemByPos(kind);
+        return item ? item->ItemTemplateID : 0;
+    }
+};
+
+}  // namespace
+
+TEST_F(LineUpTest, WhoeverComesInGetsWhatTheOneBeforeHimWore) {
+    wears(hero, sword);
+    wears(shrimp, helmet);
+    tellAll();
+    formationData.sendChangeFormation(0, 2, shrimp);
+    for (const char* const when : {"at once", "with the answer", "as the server knows it"}) {
+        EXPECT_EQ(formationData.getPartnerPos(shrimp), 2) << when;
+        EXPECT_EQ(worn(shrimp, Weapon), sword) << when;
+        EXPECT_EQ(worn(shrimp, TouKui), 0) << when;
+        EXPECT_EQ(worn(hero, TouKui), helmet) << when;
+        serve();
+        if (std::string_view(when) != "at once") tellAll();
+    }
+}
+
+TEST_F(LineUpTest, ARefusedPlacementIsTakenBack) {
+    wears(hero, sword);
+    const std::uint32_t twin = addPartner(account, 217)->partnerID;
+    tellAll();
+    formationData.sendChangeFormation(0, 2, twin);
+    EXPECT_EQ(worn(twin, Weapon), sword);
+    serve();
+    EXPECT_EQ(formationData.getPartnerPos(hero), 2);
+    EXPECT_EQ(worn(hero, Weapon), sword);
+    EXPECT_EQ(worn(twin, Weapon), 0);
+}
+
+TEST_F(LineUpTest, OneTapPutsOnWhatIsBetter) {
+    struct Case {
+        const char* what;
+        std::uint16_t worn, wornLevel, found, foundLevel;
+        bool better;
+    };
+    constexpr Case cases[] = {{"a higher grade", 5, 9, sword, 0, true}, {"just the same", 10, 5, 10, 5, false},
+                              {"stronger", 11, 5, 11, 6, true},         {"for an empty slot", 0, 0, helmet, 0, true},
+                              {"a lower id", 38, 0, 37, 20, false},     {"a material", 0, 0, 78, 0, false}};
+    std::vector<std::uint32_t> found;
+    for (const Case& each : cases) {
+        if (each.worn) wears(hero, each.worn, each.wornLevel);
+        const int pos = firstEmptyPos(account);
+        addItem(account, each.found, 1, false);
+        itemAt(account, pos)->item.strengthenLv = each.foundLevel;
+        found.push_back(itemAt(account, pos)->item.itemID);
+    }
+    tellAll();
+    openOver(director.runningScene(), juXianTaiWindow);
+    director.frame(0);
+    juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
+    serve();
+    for (std::size_t index = 0; index < std::size(cases); ++index)
+        EXPECT_EQ(playerInfo.getPartner(hero)->EquipmentBar.getPlayerItemByID(found[index]) != nullptr,
+                  cases[index].better)
+            << cases[index].what;
+    juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
+    EXPECT_EQ(toast(), "不要点击太快");
+}

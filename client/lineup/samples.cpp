@@ -19,8 +19,8 @@ const SampleWindow recipe("zhuanShuZhuangBeiWindow", [] {
     openOver(sceneManage.getCurrScene(), zhuanShuZhuangBeiWindow, std::uint16_t{0}, sword);
 });
 const SampleWindow exclusive("exclusiveEquipment", [] {
-    openOver(sceneManage.getCurrScene(), zhuanShuZhuangBeiWindow, playerInfo.getSortPartnerAry().at(0)->MobileItemID,
-             std::uint16_t{0});
+    constexpr std::uint16_t wuKong = 97;
+    openOver(sceneManage.getCurrScene(), zhuanShuZhuangBeiWindow, wuKong, std::uint16_t{0});
 });
 const SampleWindow assistant("setXianYuanWindow", [] {
     for (const auto& [bondID, bond] : playerInfo.getActivedXianYuanAry())

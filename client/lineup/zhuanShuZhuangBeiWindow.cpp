@@ -93,25 +93,27 @@ int ZhuanShuZhuangBeiWindow::owned(std::uint16_t itemID) const {
 void ZhuanShuZhuangBeiWindow::select(int kind) {
     const SpecialEquipmentAddition* const piece = exclusivePiece(kind);
     now_->kind = kind;
-    now_->moving = false;
     now_->path.clear();
     if (piece) now_->path.push_back(piece->itemID);
-    layout().run("tl_ShowTree");
-    showData();
+    appear();
 }
 
 void ZhuanShuZhuangBeiWindow::walk(std::vector<std::uint16_t> path) {
     if (now_->moving || path.size() > longestPath) return;
     now_->path = std::move(path);
     now_->moving = true;
-    layout().run(get("nodeTuJing")->visible() ? "tl_HideTuJing" : "tl_HideTree");
+    auto* const page = get<Layout>(get("nodeTuJing")->visible() ? "nodeTuJing" : "nodeTree");
+    page->onTimelineEnd([this](const std::string& timeline) {
+        if (timeline == "hide") appear();
+    });
+    page->run("hide");
 }
 
-void ZhuanShuZhuangBeiWindow::timelineEnded(const std::string& timeline) {
-    if (timeline != "tl_HideTuJing" && timeline != "tl_HideTree") return Window::timelineEnded(timeline);
+void ZhuanShuZhuangBeiWindow::appear() {
     now_->moving = false;
     showData();
-    layout().run(get("nodeTuJing")->visible() ? "tl_ShowTuJing" : "tl_ShowTree");
+    for (const char* const page : {"nodeTree", "nodeTuJing"})
+        if (get(page)->visible()) get<Layout>(page)->run("show");
 }
 
 // ---- What is shown

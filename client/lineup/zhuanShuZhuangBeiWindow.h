@@ -20,10 +20,10 @@ public:
 
 private:
     void showData() override;
-    void timelineEnded(const std::string& timeline) override;
 
     void select(int kind);
     void walk(std::vector<std::uint16_t> path);
+    void appear();
     void showPath();
     void showTree(std::uint16_t itemID);
     void showStages(std::uint16_t itemID);

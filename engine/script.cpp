@@ -232,12 +232,12 @@ std::string press(Node& target, Point point) {
 std::string pressNamed(const std::string& name, Point& point) {
     const auto nodes = shownNodes(name);
     if (nodes.empty()) return "no visible node has this name";
-    for (std::size_t index = 1; index < nodes.size(); ++index)
-        if (const Node* list = listAround(nodes[index]); list && list == listAround(nodes[index - 1]))
-            return "several rows have one: say which, as in 2/" + name;
     // Under a popup the same name may show again: what a finger can reach counts.
     std::string reason;
     for (auto node = nodes.rbegin(); node != nodes.rend(); ++node) {
+        const Node* const list = listAround(*node);
+        if (list && std::next(node) != nodes.rend() && list == listAround(*std::next(node)))
+            return reason.empty() ? "several rows have one: say which, as in 2/" + name : reason;
         const Rect part = *shownPart(**node);
         point = {part.x + part.width / 2, part.y + part.height / 2};
         const std::string why = press(**node, point);

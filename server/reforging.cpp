@@ -78,7 +78,7 @@ const Serves<reforge> servesReforging;
 
 void settle(Account& account, const packet::XiLianQuXiaoTiHuan& request) {
     const auto piece = findPiece(account, request.partnerID, request.pos);
-    if (!piece) return;
+    if (!piece || !reforgedPiece(account, piece->itemID)) return;
     decide(recordOf(account, piece->itemID), request.replace, findReforgeCaps(piece->info, piece->strengthenLv));
     changed(account, *piece);
     account.send(packet::XiLianQuXiaoTiHuanDone{piece->itemID, request.replace});

@@ -75,10 +75,12 @@ void FaBaoJingShuSelectWindow::showData() {
         row.setText("digital_pinji", fmt::to_string(info.pinji));
         row.setText("digital_Exp", fmt::format("+{}", materialExp(*item)));
         const auto attributes = getAttStringAry(info, item->StrengthenLv);
-        for (std::size_t i = 0; i < 3; ++i) {
-            const bool used = i < attributes.size();
-            row.setText(fmt::format("labAttKey{}", i + 1), used ? attributes[i].label : "");
-            row.setText(fmt::format("labAttValue{}", i + 1), used ? fmt::to_string(attributes[i].value) : "");
+        const std::size_t first = attributes.size() == 1 ? 2 : 1;  // a single one stands in the middle
+        for (std::size_t place = 1; place <= 3; ++place) {
+            const bool used = place >= first && place - first < attributes.size();
+            const AttributeRow attribute = used ? attributes[place - first] : AttributeRow{};
+            row.setText(fmt::format("labAttKey{}", place), attribute.label);
+            row.setText(fmt::format("labAttValue{}", place), used ? fmt::to_string(attribute.value) : "");
         }
         row.get("labItemDes")->setVisible(attributes.empty());
         row.setText("labItemDes", info.des);

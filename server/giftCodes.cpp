@@ -6,6 +6,7 @@
 #include "model/packets/role.h"
 #include "server/gameServer.h"
 #include "server/player.h"
+#include "server/recharge.h"
 
 using namespace packet;
 
@@ -15,11 +16,13 @@ struct GiftCode {
     std::string text;
     int kind;
     std::vector<Reward> gifts;
+    std::uint32_t yuan = 0;  // instead: what can be had for so much money
 };
 const std::vector<GiftCode> codes{
     {"BUZHOUSHAN", 1, {{GetGameItemType::Point, PlayerPoint::PT_YuanBao, 200}, {GetGameItemType::Item, 487, 1}}},
     {"XIANYOU666", 2, {{GetGameItemType::Point, PlayerPoint::PT_GameToken, 50000}}},
     {"XIANYOU888", 2, {{GetGameItemType::Point, PlayerPoint::PT_GameToken, 80000}}},
+    {"GUIBIN648", 3, {}, 648},
 };
 
 struct UsedCodes {
@@ -33,7 +36,7 @@ GiftCodeResult::Value redeem(Account& account, const std::string& text) {
     UsedCodes& used = account.of<UsedCodes>();
     if (used.texts.contains(text)) return GiftCodeResult::used;
     if (used.kinds.contains(code->kind)) return GiftCodeResult::sameKindUsed;
-    if (!give(account, code->gifts)) return GiftCodeResult::failed;
+    if (!give(account, code->yuan ? rechargeGains(code->yuan) : code->gifts)) return GiftCodeResult::failed;
     used.texts.insert(text);
     used.kinds.insert(code->kind);
     return GiftCodeResult::given;

@@ -9,6 +9,7 @@
 #include "engine/script.h"
 #include "model/playerPoints.h"
 #include "model/tables/itemTables.h"
+#include "model/tables/shopTables.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
 #include "server/lineup.h"
@@ -20,6 +21,7 @@ template struct Parts::KindOf<Player>;
 namespace {
 
 const engine::GameTable<&ExpTemplate::level> levels{"xml/exptemplate.xml"};
+const engine::GameList<VipExpRow> vipLevels{"xml/vipexp.xml"};
 
 // Since when stamina has been growing.
 struct Growth {
@@ -39,6 +41,9 @@ void setPoint(Account& account, int point, std::uint64_t value, bool show) {
             std::min<std::uint64_t>(value, std::numeric_limits<std::remove_reference_t<decltype(field)>>::max()));
         account.send(packet::PlayerPointValue{static_cast<std::uint8_t>(point), field, show});
     });
+    if (point != PlayerPoint::PT_VipExp) return;
+    const int vipLevel = levelByVipExp(*vipLevels, pointOf(account, point));
+    if (vipLevel != account.of<Player>().info.vipLevel) changeVipLevel(account, vipLevel);
 }
 
 void gainExp(Account& account, std::uint64_t gain, bool show) {

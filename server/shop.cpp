@@ -1,10 +1,9 @@
 // The shops for ingots, arena jade and honour.
-#include "model/packets/shop.h"
-
 #include <map>
 
 #include "engine/gameTable.h"
 #include "model/packets/item.h"
+#include "model/shopRules.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
 #include "server/partner.h"
@@ -22,6 +21,7 @@ struct Purchases {
         std::uint16_t bought = 0;
     };
     std::map<std::uint16_t, Count> counts;  // by goods
+    std::uint16_t shown = 0;                // the currency whose goods the client has
 };
 
 // Bought today, or this week.
@@ -33,33 +33,50 @@ std::uint16_t& boughtOf(Account& account, const Goods& goods) {
     return count.bought;
 }
 
-void listGoods(Account& account, const packet::RequestShopItemList& request) {
+std::uint16_t remainingOf(Account& account, const Goods& goods) {
+    return static_cast<std::uint16_t>(goods.xianGouCount - boughtOf(account, goods));
+}
+
+void sendGoods(Account& account) {
     packet::ShopItemList list;
     for (const auto& [id, goods] : allGoods.rows()) {
-        if (goods.coinType != request.coinType) continue;
+        if (goods.coinType != account.of<Purchases>().shown) continue;
         list.goods.push_back(goods);
-        list.goods.back().remainCount = static_cast<std::uint16_t>(goods.xianGouCount - boughtOf(account, goods));
+        list.goods.back().remainCount = remainingOf(account, goods);
     }
     account.send(list);
 }
+
+void listGoods(Account& account, const packet::RequestShopItemList& request) {
+    account.of<Purchases>().shown = request.coinType;
+    sendGoods(account);
+}
 const Serves<listGoods> servesGoods;
 
+// Purchases and prices begin anew, also before the eyes of whoever stands in a shop.
+const AtNewDay renewsGoods{[](Account& account) {
+    if (account.of<Purchases>().shown) sendGoods(account);
+}};
+
+void sell(Account& account, const Goods& goods, std::uint32_t count) {
+    std::uint16_t& bought = boughtOf(account, goods);
+    if (!count || account.of<Player>().info.playerLv < goods.needLev) return;
+    if (goods.xianGouCount && bought + count > goods.xianGouCount) return;
+    const packet::Reward gain{goods.Type, goods.itemID, goods.count * count};
+    if (!bagHasRoom(account, {gain})) return account.send(packet::BagNoEnough{1});
+    const std::uint64_t price = priceOf(goods, bought, count);
+    if (!partnersHaveRoom(account, {gain}) || price > pointOf(account, goods.coinType)) return;
+    take(account, goods.coinType, static_cast<std::uint32_t>(price));
+    give(account, gain);
+    if (goods.xianGouCount) bought = static_cast<std::uint16_t>(bought + count);
+}
+
+// Whatever became of the purchase, the answer tells how many are left.
 void buy(Account& account, const packet::BuyItem& request) {
     const Goods* const goods = allGoods.find(request.goodsID);
-    if (!goods || !request.count || account.of<Player>().info.playerLv < goods->needLev) return;
-    std::uint16_t& bought = boughtOf(account, *goods);
-    const std::uint32_t count = request.count, limit = goods->xianGouCount;
-    if (limit && bought + count > limit) return;
-
-    std::uint32_t price = goods->price * count;
-    if (limit) price += goods->priceCoeff * (bought * count + count * (count - 1) / 2);
-    const packet::Reward gain{goods->Type, goods->itemID, goods->count * count};
-    if (!bagHasRoom(account, {gain})) return account.send(packet::BagNoEnough{1});
-    if (!partnersHaveRoom(account, {gain}) || !take(account, goods->coinType, price)) return;
-    give(account, gain);
-    if (limit) bought = static_cast<std::uint16_t>(bought + count);
-    account.send(packet::ItemBought{goods->id, static_cast<std::uint16_t>(limit - bought), goods->coinType,
-                                    goods->xianGouCount});
+    if (!goods) return account.send(packet::ItemBought{request.goodsID});
+    sell(account, *goods, request.count);
+    account.send(packet::ItemBought{goods->id, remainingOf(account, *goods), goods->coinType, goods->xianGouCount});
 }
 const Serves<buy> servesBuy;
 

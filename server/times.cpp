@@ -149,3 +149,15 @@ void sendTimes(Account& account) {
         if (const auto* const record = recordOf(account, static_cast<int>(key))) all.records.push_back(*record);
     account.send(all);
 }
+
+void changeVipLevel(Account& account, int level) {
+    std::uint8_t& held = account.of<Player>().info.vipLevel;
+    for (const auto& [id, rule] : rules.rows()) {
+        const int key = rule.timesCDkey;
+        Record& record = *recordOf(account, key);
+        const int more = extraTimes(*vipExtra, key, level) - extraTimes(*vipExtra, key, held);
+        record.refreshNum = static_cast<std::uint16_t>(std::max(0, record.refreshNum + more));
+    }
+    held = static_cast<std::uint8_t>(level);
+    sendTimes(account);
+}

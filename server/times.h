@@ -19,3 +19,5 @@ bool useTimes(Account& account, int key);
 bool startWait(Account& account, int key, int early = 0);
 void addTimes(Account& account, int key, int more);
 void sendTimes(Account& account);
+// A new VIP level adds its uses to those of today.
+void changeVipLevel(Account& account, int level);

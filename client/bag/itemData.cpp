@@ -52,6 +52,7 @@ void ItemDataModule::sendMoveItem(std::uint8_t from, std::uint8_t to) {
 }
 void ItemDataModule::sendBuyItem(std::uint16_t goodsID, std::uint8_t count) {
     clientNet.send(packet::BuyItem{goodsID, count});
+    smallLoading.startLoading();
 }
 void ItemDataModule::sendSellItem(const std::vector<std::uint8_t>& positions) {
     if (positions.empty()) return;
@@ -74,9 +75,13 @@ void ItemDataModule::sendItemShredComposite(std::uint8_t pos) {
     clientNet.send(packet::CompositeShred{pos});
     smallLoading.startLoading();
 }
-void ItemDataModule::sendExchangeItemUseLingQi() { clientNet.send(packet::DrawLottery{}); }
+void ItemDataModule::sendExchangeItemUseLingQi(std::function<void(packet::Reward)> answered) {
+    player_->lotDrawn = std::move(answered);
+    clientNet.send(packet::DrawLottery{});
+}
 void ItemDataModule::sendYiGuanExchange(std::uint16_t exchangeID, std::uint8_t tab) {
     clientNet.send(packet::YiGuanExchange{tab, exchangeID});
+    smallLoading.startLoading();
 }
 
 // ---- Changes of the bag. An answer that names an empty position changes nothing.
@@ -144,6 +149,13 @@ const Receives<&ItemDataModule::receiveShredComposite> receivesShredComposite{it
 void ItemDataModule::receiveShredComposite(const packet::ShredComposited&) { smallLoading.endLoading(); }
 
 const Receives<&ItemDataModule::receiveYiGuanExchange> receivesYiGuanExchange{itemData};
+void ItemDataModule::receiveYiGuanExchange(const packet::YiGuanExchange&) { smallLoading.endLoading(); }
+
+const Receives<&ItemDataModule::receiveLotteryDrawn> receivesLot{itemData};
+void ItemDataModule::receiveLotteryDrawn(const packet::LotteryDrawn& lot) {
+    const bool isPartner = lot.type == GetGameItemType::Partner;
+    player_->lotDrawn({isPartner ? GetGameItemType::Partner : GetGameItemType::Item, lot.itemID});
+}
 
 const Receives<&ItemDataModule::receiveUseExpCard> receivesUseExpCard{itemData};
 void ItemDataModule::receiveUseExpCard(const packet::ExpCardUsed& used) {

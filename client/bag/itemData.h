@@ -32,7 +32,7 @@ inline struct ItemDataModule {
     void sendOpenChest(std::uint8_t pos, std::uint8_t count = 1, std::function<void(Gains)> answered = nullptr);
     void sendUseExpCard(std::uint8_t pos, std::uint32_t second);
     void sendItemShredComposite(std::uint8_t pos);
-    void sendExchangeItemUseLingQi();
+    void sendExchangeItemUseLingQi(std::function<void(packet::Reward)> answered);  // told what the lot brings
     void sendYiGuanExchange(std::uint16_t exchangeID, std::uint8_t tab);
 
     void receivePlayerBagItemList(const packet::PlayerBagItemList& list);
@@ -45,7 +45,8 @@ inline struct ItemDataModule {
     void receiveSellItem(const packet::ItemsSold&);
     void receiveUseItem(const packet::ItemUsed&);
     void receiveShredComposite(const packet::ShredComposited&);
-    void receiveYiGuanExchange(const packet::YiGuanExchange&) {}
+    void receiveYiGuanExchange(const packet::YiGuanExchange&);
+    void receiveLotteryDrawn(const packet::LotteryDrawn& lot);
     void receiveOpenChest(const packet::ChestOpened& opened);
     void receiveBagNoEnough(const packet::BagNoEnough& answer);
 
@@ -83,6 +84,7 @@ private:
     struct OfPlayer {
         OnAnswer<Gains> chestOpened;
         OnAnswer<std::uint32_t, int> strengthened;
+        OnAnswer<packet::Reward> lotDrawn;
     };
     PerLogin<OfPlayer> player_;
 } itemData;

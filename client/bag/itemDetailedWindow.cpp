@@ -49,8 +49,12 @@ void setGrey(Node& slot, bool grey) {
 
 }  // namespace
 
-void ItemDetailedWindow::pushWindow(std::uint16_t templateID) {
+void ItemDetailedWindow::pushWindow(std::uint16_t templateID, std::function<void()> buy) {
+    if (isOpen()) return;
     pushWindow(std::make_shared<PlayerItem>(0, templateID));
+    if (!isOpen()) return;
+    get("nodeShop")->setVisible(buy != nullptr);
+    onTap("btnBuyGood", std::move(buy));
 }
 
 void ItemDetailedWindow::pushWindow(const std::shared_ptr<PlayerItem>& item, Buttons buttons) {

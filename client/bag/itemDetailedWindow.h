@@ -16,7 +16,8 @@ public:
     enum Buttons : std::uint8_t { None, Worn, InBag };
 
     void pushWindow(const std::shared_ptr<PlayerItem>& item, Buttons buttons = None);
-    void pushWindow(std::uint16_t templateID);
+    // For sale: `buy` is what its button does.
+    void pushWindow(std::uint16_t templateID, std::function<void()> buy = nullptr);
     // Told whether the player wants another piece in its place.
     void setEndFun(std::function<void(bool change)> endFun);
 

@@ -188,10 +188,10 @@ void ItemListWindow::use(const OwnedItem& item) {
     }
     if (item->Count == 1)
         return itemData.mostUsable(*item) ? consume(item->ItemID, 1) : alert.show(GameString::itemData_openChest4);
-    shopDuiHuanWindow.setEndFun([this, itemID = item->ItemID](std::optional<std::uint8_t> count) {
-        if (count) consume(itemID, *count);
+    shopDuiHuanWindow.setEndFun([this, itemID = item->ItemID](std::optional<std::uint32_t> count) {
+        if (count) consume(itemID, static_cast<std::uint8_t>(*count));
     });
-    openOver(getWindow(), shopDuiHuanWindow, item->ItemID);
+    openOver(getWindow(), shopDuiHuanWindow, ShopType::ItemUse, item->ItemID);
 }
 
 void ItemListWindow::consume(std::uint32_t itemID, std::uint8_t count) {

@@ -17,7 +17,6 @@ std::string entry(int system) { return "menu_" + std::to_string(system); }
 constexpr std::string_view notBuiltYet[] = {
     "dengjijiangliwin",
     "newDuoBaoWin2",
-    "xianjiaxiaodianwin",
 };
 
 // Whether that head of the line-up is open, and the first one that nobody has taken.

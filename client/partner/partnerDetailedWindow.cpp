@@ -18,10 +18,15 @@
 #include "model/growthRules.h"
 #include "model/tables/itemTables.h"
 
-void PartnerDetailedWindow::pushWindow(std::uint16_t templateID) {
+void PartnerDetailedWindow::pushWindow(std::uint16_t templateID, std::function<void()> buy) {
+    if (isOpen()) return;
     const auto preview = std::make_shared<Partner>();
     preview->partnerID = PreviewPartnerID;
-    if (preview->setPartnerItemID(templateID)) pushWindow(preview);
+    if (!preview->setPartnerItemID(templateID)) return;
+    pushWindow(preview);
+    if (!isOpen()) return;
+    get("btnBuyGood")->setVisible(buy != nullptr);
+    onTap("btnBuyGood", std::move(buy));
 }
 
 void PartnerDetailedWindow::pushWindow(const std::shared_ptr<Partner>& partner, bool buttons) {

@@ -13,7 +13,8 @@ public:
 
     // With `buttons` the player can level him up, advance him, or ask for somebody else in his place: lookAfter.h.
     void pushWindow(const std::shared_ptr<Partner>& partner, bool buttons = false);
-    void pushWindow(std::uint16_t templateID);
+    // For sale: `buy` is what its button does.
+    void pushWindow(std::uint16_t templateID, std::function<void()> buy = nullptr);
     // Told what the player wants to do with him.
     void setEndFun(std::function<void(OperationType)> endFun);
 

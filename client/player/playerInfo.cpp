@@ -10,6 +10,7 @@
 #include "client/net/netEventListeners.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/settings/reminders.h"
+#include "client/shops/shopData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/lookUp.h"
@@ -64,6 +65,8 @@ std::uint32_t PlayerInfoModule::getPlayerPointByPointType(int kind) const {
 void PlayerInfoModule::setPlayerPoint(int kind, std::uint32_t value) {
     const auto index = static_cast<std::size_t>(kind);
     if (index < player_->points.size()) player_->points[index] = value;
+    if (kind == PlayerPoint::PT_VipExp)
+        player_->info.vipLevel = static_cast<std::uint8_t>(shopData.getLevelByVipExp(value));
 }
 
 bool PlayerInfoModule::isPointEnough(int kind, std::uint64_t amount, bool tell) const {

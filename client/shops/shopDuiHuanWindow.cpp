@@ -3,38 +3,87 @@
 #include <algorithm>
 
 #include "client/bag/itemData.h"
+#include "client/common/actionManage.h"
 #include "client/common/alert.h"
-#include "client/common/rewardSlot.h"
 #include "client/player/playerInfo.h"
+#include "client/shops/goodsRow.h"
+#include "client/shops/shopData.h"
+#include "client/shops/xianMengShopData.h"
 #include "client/text/gameString.h"
+#include "engine/sprite.h"
+#include "engine/textLabel.h"
+#include "model/shopRules.h"
 
-void ShopDuiHuanWindow::pushWindow(std::uint32_t itemID) {
-    const auto item = playerInfo.getBag().getPlayerItemByID(itemID);
-    if (!item || !open("shangChengDuiHuan")) return;
-    now_->itemID = itemID;
-    setText("labTitle", "使用道具");
-    get("nodeTotalPrice")->setVisible(false);
-    showReward(get("item"), {GetGameItemType::Item, item->ItemTemplateID, 1}, nullptr);
+std::optional<ShopDuiHuanWindow::Subject> ShopDuiHuanWindow::subject() const {
+    switch (now_->mode) {
+        case ShopType::PuTong:
+            if (const ShopGoods* const goods = shopData.getShowItemInfo(now_->id))
+                return Subject{{goods->Type, goods->itemID},
+                               std::min<std::uint32_t>(remainingOf(*goods), mostAtOnce),
+                               goods->coinType,
+                               nextPrice(*goods, now_->count),
+                               playerInfo.getPlayerLv() >= goods->needLev && remainingOf(*goods) > 0};
+            break;
+        case ShopType::XianMeng:
+            if (const XMShopGoods* const goods = xianMengShopData.getXMShopDataById(now_->id))
+                return Subject{{goods->Type, goods->itemID},
+                               remainingOf(*goods),
+                               PlayerPoint::PT_GongXian,
+                               std::uint64_t{goods->price} * now_->count};
+            break;
+        case ShopType::ItemUse:
+            if (const auto item = playerInfo.getBag().getPlayerItemByID(now_->id))
+                return Subject{{GetGameItemType::Item, item->ItemTemplateID},
+                               static_cast<std::uint32_t>(itemData.mostUsable(*item))};
+    }
+    return {};
+}
+
+void ShopDuiHuanWindow::pushWindow(ShopType::Value mode, std::uint32_t id) {
+    if (!open("shangChengDuiHuan")) return;
+    now_->mode = mode;
+    now_->id = id;
     for (const auto& [button, by] :
          {std::pair{"btnJianShi", -10}, {"btnJianYi", -1}, {"btnJiaYi", 1}, {"btnJiaShi", 10}})
         onTap(button, [this, by = by] { step(by); });
     onTap("btnGouMai", [this] { confirm(); });
     // What the player has changes under his eyes.
     listen(RWPType::PlayerPoint, [this] { popWindow(); });
+
+    setText("labTitle", mode == ShopType::ItemUse ? "使用道具" : "购买数量");
+    get("nodeTotalPrice")->setVisible(mode != ShopType::ItemUse);
+    // Contribution has no sign.
+    get("imgHuoBi")->setVisible(mode == ShopType::PuTong);
+    setText("labNeedTitel", mode == ShopType::XianMeng ? "所需贡献" : "总价");
 }
 
-void ShopDuiHuanWindow::showData() { setText("labNum", std::to_string(now_->count)); }
+void ShopDuiHuanWindow::showData() {
+    setText("labNum", std::to_string(now_->count));
+    const auto shown = subject();
+    get<MenuItem>("btnGouMai")->setEnabled(shown && shown->mayBuy);
+    if (!shown) return;
+    showReward(get("item"), shown->reward, nullptr);
+    if (!shown->coinType) return;
+    actionManage.createPlayerPointIcon(get<Sprite>("imgHuoBi"), shown->coinType);
+    showInkPrice(get<TextLabel>("labNeedYuBao"), shown->coinType, shown->price);
+}
 
 void ShopDuiHuanWindow::step(int by) {
-    const auto item = playerInfo.getBag().getPlayerItemByID(now_->itemID);
-    const int most = item ? itemData.mostUsable(*item) : 1;
-    now_->count = std::clamp(now_->count + by, 1, std::max(most, 1));
+    const auto before = subject();
+    if (!before || (by < 0 && now_->count == 1)) return;
+    const std::int64_t wanted = std::int64_t{now_->count} + by;
+    if (wanted > before->most && before->coinType) alert.show(GameString::shopDuiHuanWindow_RemainMax);
+    now_->count = static_cast<std::uint32_t>(std::clamp<std::int64_t>(wanted, 1, std::max(before->most, 1u)));
+    if (before->coinType) playerInfo.isPointEnough(before->coinType, subject()->price, true);
 }
 
 void ShopDuiHuanWindow::confirm() {
-    if (playerInfo.getBag().IsFull(1)) return alert.show(GameString::errorTip_bagIsFull);
-    if (!playerInfo.checkPartnerCount(1)) return;
-    const auto item = playerInfo.getBag().getPlayerItemByID(now_->itemID);
-    if (item && itemData.mostUsable(*item) == 0) return alert.show(GameString::itemData_openChest4);
-    pick(static_cast<std::uint8_t>(now_->count));
+    if (!hasRoomToBuy()) return;
+    const auto wanted = subject();
+    if (!wanted) return close();
+    const bool buys = wanted->coinType != 0;
+    if (wanted->most == 0)
+        return alert.show(buys ? GameString::shopDuiHuanWindow_RemainLoser : GameString::itemData_openChest4);
+    if (buys && !playerInfo.isPointEnough(wanted->coinType, wanted->price, true)) return;
+    pick(now_->count);
 }

@@ -1,0 +1,35 @@
+#include "client/shops/chongZhiWindow.h"
+
+#include <fmt/format.h>
+
+#include "client/common/alert.h"
+#include "client/lib/hyperLabel.h"
+#include "client/login/device.h"
+#include "client/menu/wayIn.h"
+#include "client/player/playerInfo.h"
+#include "client/shops/shopData.h"
+#include "client/shops/vipWindow.h"
+#include "client/text/gameString.h"
+#include "engine/digital.h"
+#include "engine/format.h"
+
+void ChongZhiWindow::pushWindow() {
+    if (!open("chongzhiwin")) return;
+    constexpr std::uint32_t places = 6;
+    const std::uint32_t before = onAndroid() ? places : 0;
+    for (std::uint32_t place = 1; place <= places; ++place) {
+        const ChongZhiRow* const offer = shopData.chongzhiInfoAry.find(before + place);
+        get(fmt::format("offer{}", place))->setVisible(offer != nullptr);
+        if (!offer) continue;
+        get<Digital>(fmt::format("node_yuanBao{}", place))->SetNumber(offer->cz_yb);
+        get<Digital>(fmt::format("node_money{}", place))->SetNumber(offer->cz_rmb);
+        get<HyperLabel>(fmt::format("hSendYuanBao{}", place))
+            ->setFontContent(format(GameString::ChongZhiWindow_SendYuanBao2, offer->lz_yb));
+        onTap(fmt::format("btnBuy{}", place), [] { alert.show("暂未开放,敬请期待"); });
+    }
+    onTap("btnVip", [this] { openOver(getWindow(), vipWindow); });
+}
+
+void ChongZhiWindow::showData() { get<Digital>("playerYuBao")->SetNumber(playerInfo.getYuanBao()); }
+
+static const WayIn wayIn({.button = "btnChongZhi", .door = opens(chongZhiWindow)});

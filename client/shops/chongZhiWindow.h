@@ -1,0 +1,12 @@
+#pragma once
+#include "client/lib/window.h"
+
+// What can be had for money. Nobody can pay here.
+class ChongZhiWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void showData() override;
+};
+inline ChongZhiWindow chongZhiWindow;

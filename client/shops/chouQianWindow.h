@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+#include "client/lib/window.h"
+
+// Lots are drawn in the temple, for spirit. No screen opens it.
+class ChouQianWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void burn();
+    void draw();
+    void drawn();
+
+    struct State {
+        bool drawing = false;
+        std::string prize;  // of this draw, once the server has told it
+    };
+    PerOpening<State> now_{*this};
+};
+inline ChouQianWindow chouQianWindow;

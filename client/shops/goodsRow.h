@@ -1,0 +1,18 @@
+#pragma once
+#include <cstdint>
+
+#include "client/client.h"
+#include "client/common/rewardSlot.h"
+
+namespace engine {
+class Layout;
+class TextLabel;
+}  // namespace engine
+
+// Fills a shelf ("shangChengItem"): what lies there, and its price.
+void showGoods(Layout& shelf, const Reward& goods, int coinType, std::uint64_t price);
+// A price in ink, and in red as long as the player can't pay it.
+void showInkPrice(TextLabel* label, int coinType, std::uint64_t price);
+
+// Whether there is room for another purchase, whatever it is. Else the player is told.
+bool hasRoomToBuy();

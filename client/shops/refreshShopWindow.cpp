@@ -1,0 +1,92 @@
+#include "client/shops/refreshShopWindow.h"
+
+#include "client/common/alert.h"
+#include "client/common/countDown.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/menu/wayIn.h"
+#include "client/player/playerInfo.h"
+#include "client/shops/goodsRow.h"
+#include "client/shops/refreshShopData.h"
+#include "client/text/gameString.h"
+#include "engine/dataList.h"
+#include "engine/digital.h"
+#include "engine/format.h"
+#include "engine/textLabel.h"
+
+using packet::RefreshShopKind::RefreshShop;
+using namespace TimesCDType;
+
+namespace {
+
+int refreshOrders() {
+    constexpr std::uint16_t refreshOrder = 446;
+    return playerInfo.getBag().getPlayerItemNumByItemTemplateID(refreshOrder);
+}
+int freeRefreshes() { return timesCDConfigData.getRemainTimes(TCDT_RefreshShopRefreshNum); }
+
+const RefreshShopRow* rowOf(std::uint32_t goodsID) { return refreshShopData.refreshShopTempalteInfoAry.find(goodsID); }
+
+}  // namespace
+
+void RefreshShopWindow::pushWindow() {
+    if (!open("xianjiaxiaodianwin")) return;
+    onTap("btnRefresh", [this] { refresh(); });
+    onTap("btnLianHua", [this] { go(nullptr, {.parent = getWindow()}); });
+    onTap("btnClose2", [this] { popWindow(); });
+    refreshShopData.sendRefreshShopList(RefreshShop);
+}
+
+void RefreshShopWindow::showData() {
+    get<Digital>("playerYuBao")->SetNumber(playerInfo.getYuanBao());
+    get<Digital>("playerYuPai")->SetNumber(playerInfo.getLingHun());
+    showRefreshes();
+    showCountDown();
+
+    auto shown = refreshShopData.getGoods(RefreshShop);
+    std::erase_if(shown, [](const auto& goods) { return !rowOf(goods.id); });
+    get<KXDataList>("shop_scrollview")->showRows(shown, [this](Layout& shelf, const auto& goods) {
+        const RefreshShopRow& row = *rowOf(goods.id);
+        showGoods(shelf, {row.Type, row.itemID, row.count}, row.coinType, row.price);
+        shelf.setText("labCount", "");
+        shelf.get<MenuItem>("btn")->setEnabled(!goods.bought);
+        onTap(shelf.get<MenuItem>("btn"), [this, id = goods.id] { buy(id); });
+    });
+}
+
+void RefreshShopWindow::showRefreshes() {
+    const int left = freeRefreshes();
+    setText("labRefreshNumBg", left > 0 ? "今日免费次数" : "当前拥有的小店刷新令");
+    setText("labRefreshNum", std::to_string(left > 0 ? left : refreshOrders()));
+    // Who has used none today may not know of them.
+    get("imgTipMianFei")->setVisible(left > 0 && timesCDConfigData.getUseTimes(TCDT_RefreshShopRefreshNum) == 0);
+}
+
+void RefreshShopWindow::showCountDown() {
+    const std::int64_t left =
+        std::int64_t{refreshShopData.getNextRefresh(RefreshShop)} - playerInfo.getNowForServerTime();
+    // The server's clock may be a moment behind: then it is asked again.
+    constexpr int patience = 3;
+    if (left < -patience) return stopCountDown(get<TextLabel>("labCountDown"));
+    countDown(get<TextLabel>("labCountDown"), left, [] { refreshShopData.sendRefreshShopList(RefreshShop); });
+}
+
+// The server takes what is free first, then an order, then ingots.
+void RefreshShopWindow::refresh() {
+    const auto refreshNow = [] { refreshShopData.sendRefreshShopList(RefreshShop, true); };
+    if (freeRefreshes() > 0 || refreshOrders() > 0) return refreshNow();
+    const std::uint32_t cost = timesCDConfigData.getUseCost(TCDT_RefreshShopRefresh);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, cost)) return alert.show(GameString::errorTip_noYuanBao);
+    if (timesCDConfigData.getRemainTimes(TCDT_RefreshShopRefresh) <= 0) return alert.show(GameString::errorTip_noTimes);
+    if (cost == 0) return refreshNow();
+    alert.show(format(GameString::RefershShopWindow_btnRefreshHandler, cost), Alert::OK_And_CANCEL, refreshNow);
+}
+
+void RefreshShopWindow::buy(std::uint32_t goodsID) {
+    const RefreshShopRow* const goods = rowOf(goodsID);
+    if (!goods || !hasRoomToBuy() || !playerInfo.isPointEnough(goods->coinType, goods->price, true)) return;
+    const auto pay = [goodsID] { refreshShopData.sendRefreshShopBuy(RefreshShop, goodsID); };
+    if (goods->coinType != PlayerPoint::PT_YuanBao) return pay();
+    alert.show(format(GameString::RefershShopWindow_buyItem, goods->price), Alert::OK_And_CANCEL, pay);
+}
+
+static const WayIn wayIn({.system = SysytemID::RefreshShop, .door = opens(refreshShopWindow)});

@@ -1,0 +1,16 @@
+#pragma once
+#include "client/lib/window.h"
+
+// The little shop. New goods come four times a day, or at once if the player asks for them.
+class RefreshShopWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void showData() override;
+    void showRefreshes();
+    void showCountDown();
+    void refresh();
+    void buy(std::uint32_t goodsID);
+};
+inline RefreshShopWindow refreshShopWindow;

@@ -1,0 +1,51 @@
+#include "client/shops/xianMengShopData.h"
+
+#include "client/common/rewardSlot.h"
+#include "client/common/smallLoading.h"
+#include "client/net/netEventListeners.h"
+#include "engine/clientNet.h"
+#include "engine/lookUp.h"
+
+void XianMengShopDataModule::sendXianMengShopInfo(XMShopType::Value tab) {
+    clientNet.send(packet::RequestXMShopItemList{tab});
+    smallLoading.startLoading();
+}
+void XianMengShopDataModule::sendXMShopBuyInfo(std::uint32_t goodsID, std::uint32_t count) {
+    clientNet.send(packet::BuyXMShopItem{goodsID, count});
+    smallLoading.startLoading();
+}
+
+// Goods lie in the tab that they name, whichever was asked for.
+const Receives<&XianMengShopDataModule::receiveXianMengShopItemList> receivesGoods{xianMengShopData};
+void XianMengShopDataModule::receiveXianMengShopItemList(const packet::XMShopItemList& list) {
+    std::erase_if(player_->goods, [&](const XMShopGoods& goods) { return goods.tipType == list.tab; });
+    player_->zhenPinTime = list.zhenPinTime;
+    for (const XMShopGoods& goods : list.goods)
+        if (!rewardName({goods.Type, goods.itemID}).empty()) player_->goods.push_back(goods);
+    smallLoading.endLoading();
+}
+
+const Receives<&XianMengShopDataModule::receiveXMShopBuyInfo> receivesPurchase{xianMengShopData};
+void XianMengShopDataModule::receiveXMShopBuyInfo(const packet::XMShopItemBought& answer) {
+    for (XMShopGoods& goods : player_->goods) {
+        if (goods.id != answer.goodsID) continue;
+        goods.yiGouCount = answer.yiGouCount;
+        goods.GRXianGouCount = answer.GRXianGouCount;
+    }
+    smallLoading.endLoading();
+}
+
+std::vector<const XMShopGoods*> XianMengShopDataModule::getXMShopDataByType(XMShopType::Value tab) const {
+    std::vector<const XMShopGoods*> found;
+    for (const XMShopGoods& goods : player_->goods)
+        if (goods.tipType == tab) found.push_back(&goods);
+    return found;
+}
+
+const XMShopGoods* XianMengShopDataModule::getXMShopDataById(std::uint32_t goodsID) const {
+    return lookUp(player_->goods, goodsID, &XMShopGoods::id);
+}
+
+std::uint32_t remainingOf(const XMShopGoods& goods) {
+    return goods.xianGouCount - std::min(goods.yiGouCount, goods.xianGouCount);
+}

@@ -1,0 +1,79 @@
+#include "client/shops/xianMengShopWindow.h"
+
+#include "client/common/alert.h"
+#include "client/common/countDown.h"
+#include "client/player/playerInfo.h"
+#include "client/shops/goodsRow.h"
+#include "client/shops/shopDuiHuanWindow.h"
+#include "client/shops/xianMengShopData.h"
+#include "client/text/gameString.h"
+#include "engine/dataList.h"
+#include "engine/digital.h"
+#include "engine/format.h"
+#include "engine/textLabel.h"
+
+using XMShopType::DaoJu;
+using XMShopType::ZhenPin;
+
+void XianMengShopWindow::pushWindow() {
+    if (!open("xianMengShopWin")) return;
+    showTabs({{"btn_daoJu"}, {"btn_zhenPin"}}, 0, [this](std::size_t tab) {
+        now_->tab = tab == 0 ? DaoJu : ZhenPin;
+        // Members buy the treasures away from one another.
+        if (now_->tab == ZhenPin) xianMengShopData.sendXianMengShopInfo(ZhenPin);
+    });
+    onTap("btnClose2", [this] { close(); });
+    xianMengShopData.sendXianMengShopInfo(DaoJu);
+}
+
+void XianMengShopWindow::showData() {
+    const auto& [level, jianshe] = xianMengShopData.building();
+    get<Digital>("lab_gongXian")->SetNumber(playerInfo.getGongXian());
+    get<Digital>("lab_needLv")->SetNumber(level);
+    get("nodeJianShe")->setVisible(jianshe > 0);
+    get<Digital>("lab_JianSheDu")->SetNumber(jianshe);
+    showCountDown();
+
+    const auto shown = xianMengShopData.getXMShopDataByType(now_->tab);
+    get<KXDataList>("shop_TableView")->showRows(shown, [this, level = level](Layout& shelf, const XMShopGoods* goods) {
+        const Reward reward{goods->Type, goods->itemID, goods->itemCount};
+        showReward(shelf.get("item"), reward);
+        shelf.setText("labName", rewardName(reward));
+        shelf.setText("labCount",
+                      format(goods->tipType == DaoJu ? "我还可换 %d次" : "全盟还可换 %d次", remainingOf(*goods)));
+        showInkPrice(shelf.get<TextLabel>("lab_JiFen"), PlayerPoint::PT_GongXian, goods->price);
+        shelf.get("imgShopLv")->setVisible(level < goods->XMLeve);
+        shelf.setText("labXMLv", format("商店%d级", goods->XMLeve));
+        shelf.get<MenuItem>("btn_buy")->setEnabled(remainingOf(*goods) > 0);
+        onTap(shelf.get<MenuItem>("btn_buy"), [this, id = goods->id] { buy(id); });
+    });
+}
+
+void XianMengShopWindow::showCountDown() {
+    get("node_times")->setVisible(now_->tab == ZhenPin);
+    const std::int64_t left = std::int64_t{xianMengShopData.getShopZhenPinTime()} - playerInfo.getNowForServerTime();
+    auto* const label = get<TextLabel>("labCountDown");
+    // The server's clock may be a moment behind: then it is asked again.
+    constexpr int patience = 3;
+    if (now_->tab != ZhenPin || left < -patience) return stopCountDown(label);
+    countDown(
+        label, left, [] { xianMengShopData.sendXianMengShopInfo(ZhenPin); }, "%s 后刷新");
+}
+
+void XianMengShopWindow::buy(std::uint32_t goodsID) {
+    const XMShopGoods* const goods = xianMengShopData.getXMShopDataById(goodsID);
+    if (!goods || !hasRoomToBuy()) return;
+    const std::uint32_t left = remainingOf(*goods);
+    if (xianMengShopData.building().shangDianLv < goods->XMLeve) return alert.show(GameString::XianMengLevLoser);
+    if (left == 0) return alert.show(GameString::shopDuiHuanWindow_RemainLoser);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_GongXian, goods->price, true)) return;
+    if (left > 1 && goods->tipType == DaoJu) {
+        shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
+            if (count) xianMengShopData.sendXMShopBuyInfo(goodsID, *count);
+        });
+        return openOver(getWindow(), shopDuiHuanWindow, ShopType::XianMeng, goodsID);
+    }
+    // The last one is for anybody.
+    if (left > 1 && goods->GRXianGouCount >= 1) return alert.show(GameString::XianMengXianGouOne);
+    xianMengShopData.sendXMShopBuyInfo(goodsID, 1);
+}

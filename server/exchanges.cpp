@@ -1,0 +1,57 @@
+// What spirit and jade are good for: lots in the temple, and the goods of the post house.
+#include "engine/gameTable.h"
+#include "engine/random.h"
+#include "model/enumerations.h"
+#include "model/packets/item.h"
+#include "model/tables/shopTables.h"
+#include "server/bag.h"
+#include "server/gameServer.h"
+#include "server/partner.h"
+#include "server/player.h"
+#include "server/times.h"
+
+namespace {
+
+bool hasRoom(Account& account, const packet::Reward& gain) {
+    if (bagHasRoom(account, {gain})) return partnersHaveRoom(account, {gain});
+    account.send(packet::BagNoEnough{1});
+    return false;
+}
+
+// One of each.
+constexpr packet::Reward lots[] = {
+    {GetGameItemType::Item, 117},    // 素包子
+    {GetGameItemType::Item, 115},    // 人参果
+    {GetGameItemType::Item, 126},    // 一串铜钱
+    {GetGameItemType::Item, 127},    // 一袋铜钱
+    {GetGameItemType::Item, 129},    // 一锭元宝
+    {GetGameItemType::Item, 135},    // 铜钥匙
+    {GetGameItemType::Item, 138},    // 青铜宝箱
+    {GetGameItemType::Item, 446},    // 小店刷新令
+    {GetGameItemType::Item, 22},     // 云纹战袍
+    {GetGameItemType::Partner, 185}  // 韩湘子
+};
+
+void drawLot(Account& account, const packet::DrawLottery&) {
+    const packet::Reward& prize = engine::chance.pick(lots);
+    if (!hasRoom(account, prize) || !useTimes(account, TimesCDType::TCDT_LingQiChouQian)) return;
+    give(account, prize, false);
+    account.send(packet::LotteryDrawn{prize.type, prize.itemID});
+}
+const Serves<drawLot> servesLots;
+
+const engine::GameList<YiGuanRow> postHouse{"xml/yiguan.xml"};
+
+// Also who gets nothing has an answer.
+void exchange(Account& account, const packet::YiGuanExchange& request) {
+    for (const YiGuanRow& row : *postHouse) {
+        if (row.TemplateID != request.exchangeID || row.Type != request.tab) continue;
+        const packet::Reward gain{GetGameItemType::Item, row.TemplateID};
+        if (hasRoom(account, gain) && take(account, PlayerPoint::PT_YuPai, row.YuPai)) give(account, gain);
+        break;
+    }
+    account.send(request);
+}
+const Serves<exchange> servesExchange;
+
+}  // namespace

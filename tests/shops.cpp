@@ -1,0 +1,205 @@
+#include <algorithm>
+
+#include "client/bag/itemData.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/shops/goodsRow.h"
+#include "client/shops/refreshShopData.h"
+#include "client/shops/refreshShopWindow.h"
+#include "client/shops/shopData.h"
+#include "client/shops/shopDuiHuanWindow.h"
+#include "client/shops/shopWindow.h"
+#include "client/shops/xianMengShopData.h"
+#include "client/shops/xianMengShopWindow.h"
+#include "client/text/gameString.h"
+#include "engine/clock.h"
+#include "engine/dataList.h"
+#include "engine/director.h"
+#include "engine/random.h"
+#include "engine/textLabel.h"
+#include "engine/touch.h"
+#include "server/bag.h"
+#include "server/times.h"
+#include "tests/playing.h"
+
+using packet::RefreshShopKind::RefreshShop;
+using packet::RefreshShopKind::RefreshShopArea;
+using namespace PlayerPoint;
+
+namespace {
+
+struct Shops : Playing {
+    Shops() {
+        engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 11, 59}));
+        engine::chance.seed(1);
+    }
+    ~Shops() override { refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows}); }
+
+    // Until the busy indicator lets touches through again.
+    void pass(double seconds = 0.5) {
+        serve();
+        engine::clock::advance(seconds);
+        director.frame(static_cast<float>(seconds));
+        serve();
+    }
+    void openShop(int kind) {
+        openOver(director.runningScene(), shopWindow, static_cast<ShopWndType::Value>(kind));
+        pass();
+    }
+    void openLittleShop() {
+        openOver(director.runningScene(), refreshShopWindow);
+        pass();
+    }
+    static void tap(const Node* node) {
+        const Point middle = node->toScreenSpace({node->size().width / 2, node->size().height / 2});
+        touch.began(middle);
+        touch.ended(middle);
+    }
+    static MenuItem* buttonOf(Screen& shop, std::size_t place) {
+        return shop.layout().get<KXDataList>("shop_scrollview")->item(place)->find<MenuItem>("btn");
+    }
+    std::uint32_t ingots() { return pointOf(account, PT_YuanBao); }
+    static std::vector<std::uint32_t> goodsIDs(packet::RefreshShopKind::Value kind) {
+        std::vector<std::uint32_t> ids;
+        for (const auto& goods : refreshShopData.getGoods(kind)) ids.push_back(goods.id);
+        return ids;
+    }
+};
+
+constexpr std::uint16_t fruits = 2;  // five a day for 30 ingots, each 5 dearer than the one before
+
+}  // namespace
+
+TEST_F(Shops, TwoQuickTapsPayOnce) {
+    openShop(ShopWndType::juBaoPeng);
+    itemData.sendBuyItem(fruits, 4);
+    pass();
+    const std::uint32_t before = ingots();
+    MenuItem* const buy = buttonOf(shopWindow, fruits - 1);
+    tap(buy), tap(buy);
+    pass();
+    EXPECT_EQ(ingots(), before - 50) << "the last one, without a dialog";
+    shopWindow.popWindow();
+
+    openLittleShop();
+    const auto refreshes = [] { return timesCDConfigData.getRemainTimes(TimesCDType::TCDT_RefreshShopRefreshNum); };
+    EXPECT_EQ(refreshes(), 2);
+    const Node* const refresh = refreshShopWindow.layout().get("btnRefresh");
+    tap(refresh), tap(refresh);
+    pass();
+    EXPECT_EQ(refreshes(), 1);
+}
+
+TEST_F(Shops, WhatLeavesTheLittleShopWhileItIsConfirmedIsNotSold) {
+    openLittleShop();
+    const auto before = goodsIDs(RefreshShop);
+    ASSERT_EQ(before.size(), 8u);
+    const auto forIngots = std::ranges::find(before, PT_YuanBao, [](std::uint32_t id) {
+        return refreshShopData.refreshShopTempalteInfoAry.find(id)->coinType;
+    });
+    ASSERT_NE(forIngots, before.end()) << "another seed is needed";
+    buttonOf(refreshShopWindow, static_cast<std::size_t>(forIngots - before.begin()))->activate();
+    engine::clock::skipTo(engine::clock::now() + 120);  // it is noon
+    const std::uint32_t held = ingots();
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_EQ(ingots(), held);
+    EXPECT_NE(goodsIDs(RefreshShop), before);
+    EXPECT_EQ(toast(), GameString::shop_CountLoss);
+}
+
+TEST_F(Shops, TheLittleShopSellsEachThingOnceAndTakesOrdersBeforeIngots) {
+    constexpr std::uint16_t order = 446;
+    givePoint(account, PT_LingHun, 5000);
+    give(account, {GetGameItemType::Item, order});
+    refreshShopData.sendRefreshShopList(RefreshShop);
+    serve();
+    const std::uint32_t id = goodsIDs(RefreshShop).front();
+    const RefreshShopRow& goods = *refreshShopData.refreshShopTempalteInfoAry.find(id);
+    const std::uint32_t held = pointOf(account, goods.coinType);
+    refreshShopData.sendRefreshShopBuy(RefreshShop, id);
+    refreshShopData.sendRefreshShopBuy(RefreshShop, id);
+    serve();
+    EXPECT_EQ(pointOf(account, goods.coinType), held - goods.price);
+    EXPECT_TRUE(refreshShopData.getGoods(RefreshShop).front().bought);
+    EXPECT_FALSE(refreshShopData.getGoods(RefreshShop).back().bought);
+
+    const std::uint32_t before = ingots();
+    for (const std::uint32_t paid : {0u, 0u, 0u, 20u, 50u}) {
+        refreshShopData.sendRefreshShopList(RefreshShop, true);
+        serve();
+        EXPECT_EQ(ingots(), before - paid);
+    }
+    EXPECT_EQ(countItem(account, order), 0u);
+}
+
+TEST_F(Shops, TheArenaMarksWhatWasBoughtByItsPlace) {
+    givePoint(account, PT_YuPai, 5000);
+    refreshShopData.sendRefreshShopList(RefreshShopArea);
+    serve();
+    refreshShopData.sendRefreshShopBuy(RefreshShopArea, goodsIDs(RefreshShopArea).at(2));
+    serve();
+    const auto goods = refreshShopData.getGoods(RefreshShopArea);
+    for (std::size_t place = 0; place < goods.size(); ++place) EXPECT_EQ(goods[place].bought, place == 2) << place;
+}
+
+TEST_F(Shops, NobodyBuysMoreAtOnceThanTravels) {
+    givePoint(account, PT_YuanBao, 5000);
+    openShop(ShopWndType::juBaoPeng);
+    buttonOf(shopWindow, 0)->activate();  // buns, without limit, for 2
+    const Layout& dialog = shopDuiHuanWindow.layout();
+    for (int taps = 0; taps < 26; ++taps) dialog.get<MenuItem>("btnJiaShi")->activate();
+    serve();
+    EXPECT_EQ(dialog.get<TextLabel>("labNum")->text(), "255");
+    EXPECT_EQ(dialog.get<TextLabel>("labNeedYuBao")->text(), "510");
+    EXPECT_EQ(toast(), GameString::shopDuiHuanWindow_RemainMax);
+}
+
+TEST_F(Shops, AMemberBuysATreasureOnceUntilOneIsLeft) {
+    givePoint(account, PT_GongXian, 1000);
+    openOver(director.runningScene(), xianMengShopWindow);
+    packet::XMShopItemList list{XMShopType::ZhenPin};
+    packet::XMShopItemList::Goods treasure{1, 116, GetGameItemType::Item, 1, 100, 2, XMShopType::ZhenPin, 5, 3, 1};
+    const auto tapped = [&] {
+        list.goods = {treasure};
+        xianMengShopData.receiveXianMengShopItemList(list);
+        xianMengShopWindow.layout().get<MenuItem>("btn_zhenPin")->activate();
+        serve();
+        const auto* const toasts = director.runningScene()->find("errorWindow");
+        if (toasts) const_cast<Node*>(toasts)->removeFromParent();
+        xianMengShopWindow.layout().get<MenuItem>("btn_buy")->activate();
+        return toast();
+    };
+    EXPECT_EQ(tapped(), GameString::XianMengLevLoser) << "without a guild";
+    xianMengShopData.setBuilding({2, 0});
+    pass(3);
+    EXPECT_EQ(tapped(), GameString::XianMengXianGouOne);
+    pass(3);
+    treasure.yiGouCount = 4;
+    EXPECT_EQ(tapped(), "");
+}
+
+TEST_F(Shops, ANewVipLevelAddsItsUsesAtOnce) {
+    using namespace TimesCDType;
+    EXPECT_TRUE(useTimes(account, TCDT_BuyTiLi));
+    givePoint(account, PT_VipExp, 300);
+    serve();
+    EXPECT_EQ(playerInfo.getVipLevel(), 2);
+    EXPECT_EQ(account.of<Player>().info.vipLevel, 2);
+    EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_BuyTiLi), 4) << "five a day, one of them used";
+    EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_RefreshShopRefreshNum), 3);
+}
+
+TEST(SalePeriod, HoldsBothItsEnds) {
+    const std::int64_t noon = clock::fromLocalDate({2026, 3, 2, 12});
+    ShopGoods goods{.opentime = "2026-03-02 12:00:00", .endtime = "2026-03-02 12:00:09"};
+    for (const auto& [second, sells] : {std::pair{-1, false}, {0, true}, {9, true}, {10, false}})
+        EXPECT_EQ(isOnSale(goods, noon + second), sells) << second;
+    goods.opentime = "0";
+    EXPECT_TRUE(isOnSale(goods, 0));
+}
+
+TEST(VipLevels, AreReachedInAnyOrderOfTheTable) {
+    const std::vector<VipExpRow> levels{{3, 980}, {1, 60}, {2, 300}};
+    for (const auto& [exp, level] : {std::pair{59u, 0}, {60u, 1}, {979u, 2}, {980u, 3}, {5000u, 3}})
+        EXPECT_EQ(levelByVipExp(levels, exp), level) << exp;
+}

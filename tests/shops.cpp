@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "client/bag/itemData.h"
+#include "client/campaign/instanceData.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/shops/goodsRow.h"
 #include "client/shops/refreshShopData.h"
@@ -157,36 +158,36 @@ TEST_F(Shops, NobodyBuysMoreAtOnceThanTravels) {
 TEST_F(Shops, AMemberBuysATreasureOnceUntilOneIsLeft) {
     givePoint(account, PT_GongXian, 1000);
     openOver(director.runningScene(), xianMengShopWindow);
-    packet::XMShopItemList list{XMShopType::ZhenPin};
-    packet::XMShopItemList::Goods treasure{1, 116, GetGameItemType::Item, 1, 100, 2, XMShopType::ZhenPin, 5, 3, 1};
-    const auto tapped = [&] {
-        list.goods = {treasure};
+    xianMengShopWindow.layout().get<MenuItem>("btn_zhenPin")->activate();
+    const struct {
+        int shopLevel;
+        std::uint32_t sold;
+        const char* said;
+    } purchases[] = {{1, 3, GameString::XianMengLevLoser}, {2, 3, GameString::XianMengXianGouOne}, {2, 4, ""}};
+    for (const auto& [shopLevel, sold, said] : purchases) {
+        xianMengShopData.setBuilding({shopLevel, 0});
+        packet::XMShopItemList list{XMShopType::ZhenPin};
+        list.goods.push_back({1, 116, GetGameItemType::Item, 1, 100, 2, XMShopType::ZhenPin, 5, sold, 1});
         xianMengShopData.receiveXianMengShopItemList(list);
-        xianMengShopWindow.layout().get<MenuItem>("btn_zhenPin")->activate();
-        serve();
-        const auto* const toasts = director.runningScene()->find("errorWindow");
-        if (toasts) const_cast<Node*>(toasts)->removeFromParent();
+        pass(3);  // the last toast has gone
         xianMengShopWindow.layout().get<MenuItem>("btn_buy")->activate();
-        return toast();
-    };
-    EXPECT_EQ(tapped(), GameString::XianMengLevLoser) << "without a guild";
-    xianMengShopData.setBuilding({2, 0});
-    pass(3);
-    EXPECT_EQ(tapped(), GameString::XianMengXianGouOne);
-    pass(3);
-    treasure.yiGouCount = 4;
-    EXPECT_EQ(tapped(), "");
+        EXPECT_EQ(toast(), said);
+    }
 }
 
 TEST_F(Shops, ANewVipLevelAddsItsUsesAtOnce) {
     using namespace TimesCDType;
+    const auto stage = std::ranges::find(campaign->stages, InstanceType::common,
+                                         [](const auto& each) { return each.second.instanceType; });
+    const int fights = instanceData.getTimes(stage->second);
     EXPECT_TRUE(useTimes(account, TCDT_BuyTiLi));
-    givePoint(account, PT_VipExp, 300);
+    givePoint(account, PT_VipExp, 6480);
     serve();
-    EXPECT_EQ(playerInfo.getVipLevel(), 2);
-    EXPECT_EQ(account.of<Player>().info.vipLevel, 2);
-    EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_BuyTiLi), 4) << "five a day, one of them used";
-    EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_RefreshShopRefreshNum), 3);
+    EXPECT_EQ(playerInfo.getVipLevel(), 6);
+    EXPECT_EQ(account.of<Player>().info.vipLevel, 6);
+    EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_BuyTiLi), 8) << "nine a day, one of them used";
+    EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_RefreshShopRefreshNum), 5);
+    EXPECT_EQ(instanceData.getTimes(stage->second), fights + 1);
 }
 
 TEST(SalePeriod, HoldsBothItsEnds) {

@@ -31,7 +31,7 @@ const RefreshShopRow* rowOf(std::uint32_t goodsID) { return refreshShopData.refr
 void RefreshShopWindow::pushWindow() {
     if (!open("xianjiaxiaodianwin")) return;
     onTap("btnRefresh", [this] { refresh(); });
-    onTap("btnLianHua", [this] { go(nullptr, {.parent = getWindow()}); });
+    onTap("btnLianHua", [this] { go(WayIn::to(SysytemID::BaGuaLu).door, {.parent = getWindow()}); });
     onTap("btnClose2", [this] { popWindow(); });
     refreshShopData.sendRefreshShopList(RefreshShop);
 }

@@ -18,7 +18,7 @@ std::optional<ShopDuiHuanWindow::Subject> ShopDuiHuanWindow::subject() const {
     switch (now_->mode) {
         case ShopType::PuTong:
             if (const ShopGoods* const goods = shopData.getShowItemInfo(now_->id))
-                return Subject{{goods->Type, goods->itemID},
+                return Subject{{goods->Type, goods->itemID, goods->count},
                                std::min<std::uint32_t>(remainingOf(*goods), mostAtOnce),
                                goods->coinType,
                                nextPrice(*goods, now_->count),
@@ -26,7 +26,7 @@ std::optional<ShopDuiHuanWindow::Subject> ShopDuiHuanWindow::subject() const {
             break;
         case ShopType::XianMeng:
             if (const XMShopGoods* const goods = xianMengShopData.getXMShopDataById(now_->id))
-                return Subject{{goods->Type, goods->itemID},
+                return Subject{{goods->Type, goods->itemID, goods->itemCount},
                                remainingOf(*goods),
                                PlayerPoint::PT_GongXian,
                                std::uint64_t{goods->price} * now_->count};
@@ -78,7 +78,8 @@ void ShopDuiHuanWindow::step(int by) {
 }
 
 void ShopDuiHuanWindow::confirm() {
-    if (!hasRoomToBuy()) return;
+    if (playerInfo.getBag().IsFull(1)) return alert.show(GameString::errorTip_bagIsFull);
+    if (!playerInfo.checkPartnerCount(1)) return;
     const auto wanted = subject();
     if (!wanted) return close();
     const bool buys = wanted->coinType != 0;

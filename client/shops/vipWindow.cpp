@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <span>
 
-#include "client/common/sceneManage.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/shops/shopData.h"
@@ -26,10 +25,7 @@ void VipWindow::pushWindow() {
     get<Digital>("digital2")->SetNumber(pages().size());
     showPage(playerInfo.getVipLevel());
     for (const auto& [button, way] : {std::pair{"btnLeft", -1}, {"btnRight", 1}})
-        onTap(button, [this, way = way] {
-            sceneManage.playTurnPage();
-            showPage(now_->page + way);
-        });
+        onTap(button, [this, way = way] { showPage(now_->page + way); });
 }
 
 void VipWindow::showPage(int level) {

@@ -2,7 +2,6 @@
 
 #include "client/bag/itemData.h"
 #include "client/common/alert.h"
-#include "client/common/sceneManage.h"
 #include "client/player/playerInfo.h"
 #include "client/shops/goodsRow.h"
 #include "client/text/gameString.h"
@@ -22,13 +21,10 @@ constexpr struct {
 void YiGuanWindow::pushWindow(const std::vector<YiGuanRow>& goods) {
     if (!open("yiGuan")) return;
     now_->goods = goods;
-    showTabs({{tabs[0].button, tabs[0].list}, {tabs[1].button, tabs[1].list}}, 0, [this](std::size_t tab) {
-        sceneManage.playTurnPage();
-        now_->list = tabs[tab].list;
-    });
+    showTabs({{tabs[0].button, tabs[0].list}, {tabs[1].button, tabs[1].list}}, 0,
+             [this](std::size_t tab) { now_->list = tabs[tab].list; });
     for (const auto& [button, way] : {std::pair{"btnLeft", -1}, {"btnRight", 1}})
         onTap(button, [this, way = way] {
-            sceneManage.playTurnPage();
             auto* const list = get<KXDataList>(now_->list);
             list->turnToPage(static_cast<std::size_t>(std::max(1, static_cast<int>(list->page()) + way)));
         });

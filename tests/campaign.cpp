@@ -1,14 +1,17 @@
-#include "client/battle/battleScene.h"
+#include "client/battle/instanceSettlementWindow.h"
 #include "client/campaign/huoDongFuBenWindow.h"
 #include "client/campaign/instanceData.h"
 #include "client/campaign/instanceScene.h"
 #include "client/campaign/stageBattle.h"
+#include "client/campaign/subInstanceWindow.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/guide/guideWindow.h"
 #include "client/player/playerInfoData.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "server/bag.h"
+#include "server/partner.h"
 #include "tests/playing.h"
 #include "tests/wholeClient.h"
 
@@ -36,8 +39,21 @@ struct CampaignTest : Playing {
     static const Stage& stage(int id) { return *instanceData.getInstanceSubItemInfo(id); }
 };
 
-// The whole client, since a link that breaks has to come back.
-class CampaignLink : public WholeClient {};
+// The whole client: links that break come back, and fights are fought.
+struct WholeCampaign : WholeClient {
+    // The partners of whoever plays become as good as that.
+    void setStrength(std::uint32_t points) {
+        Account& account = *server.findPlayer(playerInfo.getPlayerID());
+        for (OwnedPartner& partner : partnersOf(account)) partner.HP = partner.Attack = points;
+        sendPartners(account);
+        play("wait 0.2");
+    }
+    // From the hub into a stage of a land.
+    static std::string into(const std::string& land, const std::string& part, const std::string& stage) {
+        return "wait 1\ntap btnXiTianQuJing\nuntil btnTianShangRenJian\nwait 1\ntap instance_sceneID_" + land + "_1\n" +
+               part + "until " + stage + "\nwait 1\ntap " + stage + "\nuntil btnBattle1\nwait 1\ntap btnBattle1\n";
+    }
+};
 
 }  // namespace
 
@@ -131,7 +147,7 @@ TEST_F(CampaignTest, GinsengIsRipeOnSomeDaysFromTen) {
     }
 }
 
-TEST_F(CampaignLink, AVictoryIsPaidOnceWheneverTheLinkBreaks) {
+TEST_F(WholeCampaign, AVictoryIsPaidOnceWheneverTheLinkBreaks) {
     start();
     comeIn("lanhe", "青山客");
     int settled = 0;
@@ -151,7 +167,7 @@ TEST_F(CampaignLink, AVictoryIsPaidOnceWheneverTheLinkBreaks) {
     EXPECT_EQ(settled, 4);
 }
 
-TEST_F(CampaignLink, TheNextPlayerSeesNothingOfTheLastOne) {
+TEST_F(WholeCampaign, TheNextPlayerSeesNothingOfTheLastOne) {
     start();
     comeIn("lanhe", "青山客");
     play("tap btnClose\nwait 0.5\nserver stage 18 3\nwait 0.5");
@@ -164,4 +180,31 @@ TEST_F(CampaignLink, TheNextPlayerSeesNothingOfTheLastOne) {
     EXPECT_LT(instanceData.getStars(*instanceData.getInstanceSubItemInfo(1)), 1);
     EXPECT_FALSE(instanceData.chestIsClaimed(3, 1, 1));
     EXPECT_FALSE(instanceData.instanceIsOpen(2));
+}
+
+TEST_F(WholeCampaign, TheTutorialPointsOnceMoreAtAStageThatWasLost) {
+    start();
+    comeIn("lanhe", "青山客");
+    play("tap btnClose\nwait 0.5\nserver stage 1\nwait 0.5");
+    setStrength(1);
+    guideWindow.initStep(MainStepType::FuBen2Battle);
+    play(into("3", "", "stage2") + "until losehelpwin\nwait 1\ntap btnComplete\nwait 1");
+    EXPECT_TRUE(guideWindow.isAt(MainStepType::FuBen2Battle, 4));
+    EXPECT_TRUE(guideWindow.pointsAt("btnBattle1"));
+    setStrength(100000);
+    play("tap btnBattle1\nuntil jiesuanwin\nwait 3\ntap btnComplete\nuntil LevelUp\nwait 1\ntap btnConfirm\nwait 1");
+    EXPECT_FALSE(guideWindow.isAt(MainStepType::FuBen2Battle, 4));
+    EXPECT_EQ(playerInfo.getCompleteInstanceID(), 2);
+}
+
+TEST_F(WholeCampaign, ANewLandOpensOnceTheLevelIsTold) {
+    start();
+    comeIn("lanhe", "青山客");
+    play("tap btnClose\nwait 0.5\nserver stage 17\nwait 0.5");
+    setStrength(100000);
+    play(into("4", "until btnInstance2\nwait 1\ntap btnInstance2\n", "stage6"));
+    for (int part = 0; part < 60 && !instanceSettlementWindow.isOpen(); ++part) play("wait 5");
+    play("wait 3\ntap btnComplete\nuntil LevelUp\nwait 3");
+    EXPECT_TRUE(subInstanceWindow.isOpen()) << "the notice lies over the land that was won";
+    play("tap btnConfirm\nwait 4\nexpect labInstanceName1 长安城·东市");
 }

@@ -15,8 +15,6 @@ using namespace packet;
 
 namespace {
 
-std::uint32_t savedExp(const OwnedPartner& partner) { return gatheredExp(partner) / 5 * 4; }
-
 std::uint32_t worthOf(const OwnedPartner& partner) {
     constexpr std::uint32_t byQuality[] = {150, 250, 800, 2400, 8000};
     const int quality = findPartnerTemplate(partner.templateID)->quality;

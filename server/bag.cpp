@@ -109,11 +109,15 @@ void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count) {
             places.emplace_back(row.item.strengthenLv, row.item.strengthenExp, row.gems.size(),
                                 reforgedPiece(account, row.item.itemID) != nullptr, -pos);
     std::ranges::sort(places);
+    std::vector<packet::Reward> gemsLeft;
     for (const auto& [level, exp, gems, reforged, pos] : places) {
         const std::uint32_t units = std::min<std::uint32_t>(count, itemAt(account, -pos)->item.count);
+        if (!units) break;
+        for (const packet::Reward& gem : gemsAt(account, {-pos})) addTo(gemsLeft, gem);
         takeAt(account, -pos, units);
         count -= units;
     }
+    for (const packet::Reward& gem : gemsLeft) addItem(account, gem.itemID, gem.number, false, true);
 }
 
 BagItem* itemAt(Account& account, int pos) { return engine::lookUp(bagOf(account).items, pos); }

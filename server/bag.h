@@ -19,7 +19,7 @@ std::uint32_t countItem(Account& account, std::uint16_t templateID);
 bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains, const std::set<int>& leaving = {});
 // What a battle brings (`beyond`) also lies where no position is left for it. Costs are taken from there first.
 void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show, bool beyond = false);
-// The plainest go first: the lowest level, without gems, not reforged.
+// The plainest go first: the lowest level, without gems, not reforged. Gems stay with the player, wherever they lie.
 void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count);
 
 // Single positions, 1 to 200. Nothing lies there: nullptr. A pointer holds until the bag changes.

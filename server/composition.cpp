@@ -25,6 +25,7 @@ void useUp(Account& account, OwnedPartner* partner, const EquipmentCompositeInfo
     for (std::uint32_t left = needed - fromBag; left > 0; --left) {
         const auto worn =
             std::ranges::find_if(partner->equipment, [&](const auto& piece) { return serves(piece, material.itemID); });
+        for (const std::uint16_t gem : worn->gems) addItem(account, gem, 1, false, true);
         account.send(packet::RemoveEquipmentFromBar{partner->partnerID, worn->pos});
         partner->equipment.erase(worn);
     }
@@ -48,7 +49,7 @@ void compose(Account& account, const packet::CompositeEquipment& request) {
     if (!take(account, PlayerPoint::PT_GameToken, recipe->tongqian)) return;
     account.send(packet::EquipmentComposited{request.equipmentID});
     for (const auto& material : materials) useUp(account, partner, material);
-    addItem(account, request.equipmentID, 1, true);
+    addItem(account, request.equipmentID, 1, true, true);  // gems of the materials may have taken the room
     if (partner) refreshPartner(account, *partner);
 }
 const Serves<compose> servesCompose;

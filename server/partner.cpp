@@ -34,14 +34,19 @@ void computeValues(Account& account, OwnedPartner& partner) {
     partner.power = combatPower(values);
 }
 
-OwnedPartner& add(Partners& partners, std::uint16_t templateID) {
-    OwnedPartner& partner = partners.owned.emplace_back();
-    partner.partnerID = ++partners.lastID;
+// As everybody comes.
+OwnedPartner newcomer(std::uint32_t partnerID, std::uint16_t templateID) {
+    OwnedPartner partner;
+    partner.partnerID = partnerID;
     partner.templateID = templateID;
     partner.level = 1;
     partner.totalExp = firstExp;
     partner.stars = 1;
     return partner;
+}
+
+OwnedPartner& add(Partners& partners, std::uint16_t templateID) {
+    return partners.owned.emplace_back(newcomer(++partners.lastID, templateID));
 }
 
 // A new player has the story's hero, and three plain helpers for the first stages.
@@ -135,6 +140,15 @@ void removePartners(Account& account, const std::vector<std::uint32_t>& partnerI
 }
 
 std::uint32_t gatheredExp(const OwnedPartner& partner) { return partner.totalExp - firstExp; }
+std::uint32_t savedExp(const OwnedPartner& partner) { return gatheredExp(partner) / 5 * 4; }
+
+void beginAnew(Account& account, OwnedPartner& partner) {
+    const auto worn = partner.equipment;
+    const std::uint32_t kind = findPartnerTemplate(partner.templateID)->fuid;
+    partner = newcomer(partner.partnerID, findPartnerStep(kind, 0)->itemID);
+    partner.equipment = worn;
+    computeValues(account, partner);
+}
 
 std::uint32_t expToNextLevel(const OwnedPartner& partner) {
     return expToLeave(partner) - std::min(partner.currExp, expToLeave(partner));

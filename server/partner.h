@@ -31,7 +31,13 @@ inline void removePartner(Account& account, std::uint32_t partnerID) { removePar
 bool giveUpPartners(Account& account, const std::vector<std::uint32_t>& partnerIDs);
 
 std::uint32_t gatheredExp(const OwnedPartner& partner);     // since he came
+std::uint32_t savedExp(const OwnedPartner& partner);        // the part of it that outlasts him
 std::uint32_t expToNextLevel(const OwnedPartner& partner);  // 0 if he has all of it
+// What his advances took besides coins, with those who were given up for him.
+std::vector<packet::Reward> spentOnAdvances(const OwnedPartner& partner);
+// He is what he was when he came, and keeps what he wears. The client hears of it by the next packet, which makes him
+// his template; only then it is told his values, by introducePartners.
+void beginAnew(Account& account, OwnedPartner& partner);
 // No partner rises above the player's level.
 void givePartnerExp(Account& account, OwnedPartner& partner, std::uint32_t exp);
 

@@ -82,6 +82,14 @@ std::uint32_t findTwin(Account& account, const OwnedPartner& partner) {
     return twin ? twin->partnerID : 0;
 }
 
+// What an advance takes besides coins and another of his kind.
+std::vector<packet::Reward> needsOf(const AdvanceRow& step) {
+    std::vector<packet::Reward> needs;
+    for (std::size_t i = 0; i < step.itemid.size(); ++i)
+        if (step.itemid[i]) needs.push_back({step.type[i], step.itemid[i], step.number[i]});
+    return needs;
+}
+
 void advance(Account& account, const packet::AdvancePartner& request) {
     const OwnedPartner* const partner = findPartner(account, request.partnerID);
     if (!partner || partner->templateID == feedingPartner) return;
@@ -91,9 +99,8 @@ void advance(Account& account, const packet::AdvancePartner& request) {
 
     const std::uint32_t twin = step->is_myself ? findTwin(account, *partner) : 0;
     if (step->is_myself && !twin) return;
-    std::vector<packet::Reward> costs{{GetGameItemType::Point, PT_GameToken, advanceCoins(infoOf(*partner).jinjie)}};
-    for (std::size_t i = 0; i < step->itemid.size(); ++i)
-        if (step->itemid[i]) costs.push_back({step->type[i], step->itemid[i], step->number[i]});
+    std::vector<packet::Reward> costs = needsOf(*step);
+    costs.push_back({GetGameItemType::Point, PT_GameToken, advanceCoins(infoOf(*partner).jinjie)});
     if (!std::ranges::all_of(costs, [&](const packet::Reward& cost) { return has(account, cost); })) return;
 
     if (twin && !giveUpPartners(account, {twin})) return;
@@ -112,3 +119,15 @@ const AtLevelUp raisesThoseWhoWaited{[](Account& account) {
 }};
 
 }  // namespace
+
+std::vector<packet::Reward> spentOnAdvances(const OwnedPartner& partner) {
+    std::vector<packet::Reward> spent;
+    const PartnerTemplateRow& now = infoOf(partner);
+    for (int step = 0; step < now.jinjie; ++step) {
+        const AdvanceRow* const taken = findAdvance(*findPartnerStep(now.fuid, step));
+        if (!taken) continue;
+        for (const packet::Reward& need : needsOf(*taken)) addTo(spent, need);
+        if (taken->is_myself) addTo(spent, {GetGameItemType::Partner, findPartnerStep(now.fuid, 0)->itemID, 1});
+    }
+    return spent;
+}

@@ -60,9 +60,12 @@ inline struct ItemDataModule {
     void sendStrengthenItem(const PlayerItem& item, packet::StrengthenItem::Mode mode, Strengthened answered = nullptr);
     void sendStrengthenFaBao(const PlayerItem& item, const std::vector<std::uint8_t>& materials,
                              Strengthened answered = nullptr);
-    void sendBaoShiXiangQian(std::uint32_t partnerID, std::uint8_t pos, std::uint16_t gemID);
-    void sendBaoShiChaiChu(std::uint32_t partnerID, std::uint8_t pos, std::uint16_t gemID);
-    void sendBaoShiHeCheng(std::uint16_t gemID, std::uint8_t count, bool isProtected);
+    // The gem shows in it at once. One that doesn't fit is taken out again by the server.
+    void sendBaoShiXiangQian(PlayerItem& item, std::uint16_t gemID);
+    void sendBaoShiChaiChu(const PlayerItem& item, std::uint16_t gemID);
+    // `answered` runs once the bag has changed, or could not.
+    void sendBaoShiHeCheng(std::uint16_t gemID, std::uint8_t count, bool isProtected,
+                           std::function<void()> answered = nullptr);
     void sendBaoShiZhuanHuan(std::uint16_t first, std::uint16_t second, std::uint8_t third);
     void sendEquipmentComposite(std::uint16_t equipmentID, std::uint32_t partnerID = 0);
 
@@ -73,6 +76,7 @@ inline struct ItemDataModule {
     void receiveRemoveEquipmentFromBar(const packet::RemoveEquipmentFromBar& removed);
     void receiveStrengthenItem(const packet::ItemStrengthened& answer);
     void receiveStrengthenFaBao(const packet::FaBaoStrengthened& answer);
+    void receiveBaoShiChaiChu(const packet::BaoShiChaiChu& answer);
     void receiveBaoShiHeCheng(const packet::BaoShiHeChengDone& answer);
 
     // Coins for the step to that level; 0 if the table has none.
@@ -85,6 +89,7 @@ private:
         OnAnswer<Gains> chestOpened;
         OnAnswer<std::uint32_t, int> strengthened;
         OnAnswer<packet::Reward> lotDrawn;
+        OnAnswer<> gemsComposed;
     };
     PerLogin<OfPlayer> player_;
 } itemData;

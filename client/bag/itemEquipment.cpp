@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
@@ -70,14 +72,19 @@ void ItemDataModule::sendStrengthenFaBao(const PlayerItem& item, const std::vect
         wearerOf(item), static_cast<std::uint8_t>(item.Pos), {materials.begin(), materials.end()}});
     smallLoading.startLoading();
 }
-void ItemDataModule::sendBaoShiXiangQian(std::uint32_t partnerID, std::uint8_t pos, std::uint16_t gemID) {
-    clientNet.send(packet::BaoShiXiangQian{partnerID, pos, gemID});
+void ItemDataModule::sendBaoShiXiangQian(PlayerItem& item, std::uint16_t gemID) {
+    clientNet.send(packet::BaoShiXiangQian{wearerOf(item), static_cast<std::uint8_t>(item.Pos), gemID});
+    item.BaoShiTemplateIDAry.push_back(gemID);
 }
-void ItemDataModule::sendBaoShiChaiChu(std::uint32_t partnerID, std::uint8_t pos, std::uint16_t gemID) {
-    clientNet.send(packet::BaoShiChaiChu{partnerID, pos, gemID});
+void ItemDataModule::sendBaoShiChaiChu(const PlayerItem& item, std::uint16_t gemID) {
+    clientNet.send(packet::BaoShiChaiChu{wearerOf(item), static_cast<std::uint8_t>(item.Pos), gemID});
+    smallLoading.startLoading();
 }
-void ItemDataModule::sendBaoShiHeCheng(std::uint16_t gemID, std::uint8_t count, bool isProtected) {
+void ItemDataModule::sendBaoShiHeCheng(std::uint16_t gemID, std::uint8_t count, bool isProtected,
+                                       std::function<void()> answered) {
+    player_->gemsComposed = std::move(answered);
     clientNet.send(packet::BaoShiHeCheng{gemID, count, isProtected});
+    smallLoading.startLoading();
 }
 void ItemDataModule::sendBaoShiZhuanHuan(std::uint16_t first, std::uint16_t second, std::uint8_t third) {
     clientNet.send(packet::BaoShiZhuanHuan{first, second, third});
@@ -148,9 +155,21 @@ void ItemDataModule::receiveStrengthenFaBao(const packet::FaBaoStrengthened& ans
         strengthened(*item, answer.strengthenLv, answer.strengthenExp, 1);
 }
 
+const Receives<&ItemDataModule::receiveBaoShiChaiChu> receivesBaoShiChaiChu{itemData};
+void ItemDataModule::receiveBaoShiChaiChu(const packet::BaoShiChaiChu& answer) {
+    smallLoading.endLoading();
+    const auto item = pieceAt(answer.partnerID, answer.pos);
+    if (!item) return;
+    auto& gems = item->BaoShiTemplateIDAry;
+    const auto gem = std::ranges::find(gems, answer.gemID);
+    if (gem != gems.end()) gems.erase(gem);
+}
+
 const Receives<&ItemDataModule::receiveBaoShiHeCheng> receivesBaoShiHeCheng{itemData};
 void ItemDataModule::receiveBaoShiHeCheng(const packet::BaoShiHeChengDone& answer) {
+    smallLoading.endLoading();
     if (answer.result == 0) alert.show(GameString::itemData_HeCheng);
+    player_->gemsComposed();
 }
 
 std::uint32_t ItemDataModule::getStrengthConsumptionCost(std::uint8_t subType, int level, int quality) const {

@@ -121,3 +121,8 @@ std::vector<AttributeLine> attributeLines(const PlayerItem& item) {
     if (lines.size() > mostLines) lines.resize(mostLines);
     return lines;
 }
+
+std::string firstAttribute(const PlayerItem& item) {
+    const auto lines = attributeLines(item);
+    return lines.empty() ? "" : format(lines[0].percent ? "%s+%d%%" : "%s%d", lines[0].label, lines[0].value);
+}

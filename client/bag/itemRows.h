@@ -28,3 +28,5 @@ struct AttributeLine {
 };
 // The first four of them: no screen has room for more.
 std::vector<AttributeLine> attributeLines(const PlayerItem& item);
+// The first of them alone, "攻击:120"; nothing for what has none.
+std::string firstAttribute(const PlayerItem& item);

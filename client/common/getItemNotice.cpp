@@ -2,15 +2,28 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "client/common/actionManage.h"
 #include "client/common/sceneManage.h"
 #include "client/lib/commonLib.h"
+#include "client/lib/screen.h"
 #include "client/player/playerInfo.h"
 #include "engine/layout.h"
 #include "engine/textLabel.h"
 
+static constinit const TellsGains* first = nullptr;
+
+TellsGains::TellsGains(const Screen& window) : window_(window), next_(std::exchange(first, this)) {}
+
+bool TellsGains::anyOpen() {
+    for (const TellsGains* each = first; each; each = each->next_)
+        if (each->window_.isOpen()) return true;
+    return false;
+}
+
 void GetItemNotice::addNotice(const Reward& gain, std::optional<Point> place) {
-    if (!playerInfo.getIsLogined()) return;
+    if (!playerInfo.getIsLogined() || TellsGains::anyOpen()) return;
     queue_.add([gain, place] {
         const auto notice = actionManage.createCCBAction("getItem", sceneManage.getCurrScene(), place);
         showReward(notice->get("reward"), gain, nullptr);

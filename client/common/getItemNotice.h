@@ -4,6 +4,8 @@
 #include "client/common/noticeQueue.h"
 #include "client/common/rewardSlot.h"
 
+class Screen;
+
 // Small notices of what was just gained. They rise over the running scene, one after another, and go by themselves.
 class GetItemNotice {
 public:
@@ -14,3 +16,15 @@ private:
     NoticeQueue queue_{0.3f};
 };
 inline GetItemNotice getItemNotice;
+
+// A window that tells by itself what the player has got: while it is open, no notices rise.
+//     static const TellsGains tellsGains{lianHuaLuWindow};
+class TellsGains {
+public:
+    explicit TellsGains(const Screen& window);
+    static bool anyOpen();
+
+private:
+    const Screen& window_;
+    const TellsGains* next_;
+};

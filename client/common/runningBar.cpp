@@ -1,18 +1,26 @@
 #include "client/common/runningBar.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "engine/actions.h"
 #include "engine/progressTimer.h"
 
-void RunningBar::show(ProgressTimer& bar, float percentage) {
-    const std::optional<float> before = std::exchange(shown_, percentage);
-    if (before == percentage) return;
+void RunningBar::show(ProgressTimer& bar, float percentage, int level) {
+    const std::optional<Shown> before = std::exchange(shown_, Shown{percentage, level});
+    if (before == shown_) return;
     bar.stopAllActions();
     if (!before) return bar.setPercentage(percentage);
 
-    const auto runTo = [](float from, float to) {
-        constexpr float secondsForAll = 0.2f;
-        return progressFromTo(secondsForAll * (to - from) / 100, from, to);
+    const auto runTo = [this](float from, float to) {
+        return progressFromTo(secondsForAll_ * (to - from) / 100, from, to);
     };
-    const float now = bar.percentage();
-    bar.runAction(percentage < now ? sequence(runTo(now, 100), runTo(0, percentage)) : runTo(now, percentage));
+    float from = bar.percentage();
+    std::vector<ActionPointer> runs;
+    for (int full = std::max(level - before->level, percentage < from ? 1 : 0); full > 0; --full) {
+        runs.push_back(runTo(from, 100));
+        from = 0;
+    }
+    runs.push_back(runTo(from, percentage));
+    bar.runAction(sequence(std::move(runs)));
 }

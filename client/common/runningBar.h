@@ -8,11 +8,20 @@ class ProgressTimer;
 }
 
 // Shows how full a bar is: the first value stands there at once, to later ones the bar runs. One that begins anew runs
-// full before, since a level was completed. A window keeps it with its state, and calls it from showData.
+// full before, since a level was completed; with the level, once for each. A window keeps it with its state, and calls
+// it from showData.
 class RunningBar {
 public:
-    void show(ProgressTimer& bar, float percentage);
+    RunningBar() = default;
+    explicit RunningBar(float secondsForAll) : secondsForAll_(secondsForAll) {}
+    void show(ProgressTimer& bar, float percentage, int level = 0);
 
 private:
-    std::optional<float> shown_;
+    struct Shown {
+        float percentage;
+        int level;
+        bool operator==(const Shown&) const = default;
+    };
+    std::optional<Shown> shown_;
+    float secondsForAll_ = 0.2f;
 };

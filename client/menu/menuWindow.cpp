@@ -25,11 +25,11 @@ constexpr float moveSeconds = 0.2f;
 constexpr float tapDistance = 15;
 
 // From the front to the right.
-constexpr int entries[] = {SysytemID::BuZhen,  SysytemID::BeiBao, SysytemID::MingJiang, SysytemID::YouJian,
-                           SysytemID::HeCheng, RingItem::nothing, SysytemID::XianYuan,  SysytemID::JuXianTai};
+constexpr int entries[] = {SysytemID::BuZhen,  SysytemID::BeiBao,  SysytemID::MingJiang, SysytemID::YouJian,
+                           SysytemID::HeCheng, SysytemID::BaGuaLu, SysytemID::XianYuan,  SysytemID::JuXianTai};
 
 bool anythingWaitsAt(int system) {
-    const auto waits = WayIn::to(system).waits;
+    const auto waits = WayIn::toRingEntry(system).waits;
     return waits && waits();
 }
 
@@ -157,8 +157,7 @@ void MenuWindow::touchEnded(Point point) {
 void MenuWindow::gotoWindow(int system) {
     sceneManage.playMenuOpen();
     debugLog("gotoWindow%d", system);
-    if (system == RingItem::nothing) return;
-    const bool opened = go(WayIn::to(system).door,
+    const bool opened = go(WayIn::toRingEntry(system).door,
                            {.parent = root_.get(), .depth = windowDepth, .closed = [this] { resetMenuWindow(); }});
     // The way there may lead away from the ring.
     if (isOpen()) now_->resting = opened;

@@ -15,7 +15,7 @@ RingItem::RingItem(int systemID) : system_(systemID) {
     Sprite* const cloud = put("home/home_Yun.png", {});
     cloud->setPosition(-20, -cloud->size().height / 2);
     put(fmt::format("home_menuItem_{}.png", system_), {});
-    if (system_ != nothing) put(fmt::format("home_{}.png", system_), {0, -92});
+    put(fmt::format("home_{}.png", system_), {0, -92});
     whole_ = add(make<Node>());
     whole_->setName(fmt::format("menu_{}", system_));
     whole_->setSize(190, 210);

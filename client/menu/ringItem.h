@@ -8,8 +8,6 @@ class Sprite;
 // One entry of the ring menu: a system's picture on a cloud, with its name.
 class RingItem : public Node {
 public:
-    static constexpr int nothing = 999;  // a place that no system has taken yet
-
     explicit RingItem(int systemID);
 
     int system() const { return system_; }

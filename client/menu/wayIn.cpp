@@ -20,6 +20,10 @@ const WayIn::Told& WayIn::find(Place Told::*place, Place wanted) {
 }
 const WayIn::Told& WayIn::to(int system) { return find(&Told::system, system); }
 const WayIn::Told& WayIn::to(std::string_view button) { return find(&Told::button, button); }
+const WayIn::Told& WayIn::toRingEntry(int system) {
+    const Told& own = find(&Told::ringEntry, system);
+    return own.ringEntry ? own : to(system);
+}
 
 Door enters(SceneID::Value scene) {
     return [scene](const Visit& visit) {

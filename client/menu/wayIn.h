@@ -38,6 +38,7 @@ class WayIn {
 public:
     struct Told {
         int system = 0;                // SysytemID, for a building or an entry of the ring menu
+        int ringEntry = 0;             // the same, for an entry that leads elsewhere than the building of its name
         std::string_view button = {};  // or a button of the hub
         Door door = nullptr;
         // Whether something waits there: a red dot or a light tells it.
@@ -54,6 +55,7 @@ public:
     // Nothing that anybody has told: an empty one.
     static const Told& to(int system);
     static const Told& to(std::string_view button);
+    static const Told& toRingEntry(int system);
 
 private:
     template <class Place>

@@ -1,0 +1,154 @@
+// Equipment and scriptures are strengthened for coins, treasures eat others.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <map>
+#include <tuple>
+
+#include "client/bag/attributeRows.h"
+#include "client/bag/itemData.h"
+#include "client/bag/itemRows.h"
+#include "client/bag/itemTemplateData.h"
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/common/money.h"
+#include "client/common/rewardSlot.h"
+#include "client/furnace/baGuaLuData.h"
+#include "client/furnace/baGuaLuWindow.h"
+#include "client/lineup/selectEquipmentWindow.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/format.h"
+#include "engine/progressTimer.h"
+
+namespace {
+
+constexpr std::uint32_t severalTimes = 10;
+
+std::uint32_t price(const PlayerItem& item) { return 1000 * (static_cast<std::uint32_t>(item.StrengthenLv) + 1); }
+std::uint32_t feedingPrice(const PlayerItem& item, std::uint32_t units) { return price(item) / 2 * units; }
+
+bool eats(const PlayerItem& item) { return item.ItemTemplateInfo.subType == EquipmentType::FaBao; }
+
+// "攻击:120 +8": what it has, and what the next level adds.
+std::string describeGrowth(const PlayerItem& item) {
+    const auto attributes = getAttStringAry(item.ItemTemplateInfo, item.StrengthenLv);
+    const bool grows = !attributes.empty() && attributes[0].growth > 0;
+    return firstAttribute(item) + (grows ? format(" +%d", attributes[0].growth) : "");
+}
+
+// Says what is in the way.
+bool mayGrow(const PlayerItem& item, std::uint32_t coins) {
+    if (item.StrengthenLv >= playerInfo.getPlayerLv())
+        return alert.show(format(GameString::baGuaLuWindow_setBaGuaLuItemError, item.ItemTemplateInfo.itemName)), false;
+    if (playerInfo.getGold() < coins) return alert.show(GameString::errorTip_noGameToken), false;
+    return true;
+}
+
+}  // namespace
+
+void BaGuaLuWindow::bindStrengthening() {
+    onTap("btnRongLian", [this] { strengthen(packet::StrengthenItem::onceInFurnace); });
+    onTap("btnAutoRongLian", [this] { strengthen(packet::StrengthenItem::several); });
+    onTap("btnFaBaoAdd", [this] { addMaterials(); });
+    onTap("btnFaBaoStrength", [this] { feed(); });
+    for (std::size_t place = 0; place < mostMaterials; ++place)
+        onTap(fmt::format("btnAddFaBao{}", place + 1), [=, this] { chooseMaterial(place); });
+}
+
+void BaGuaLuWindow::showStrengthening() {
+    const Item item = chosenItem();
+    get("leftImgEquip")->setVisible(item != nullptr);
+    get("nodeCoins")->setVisible(!item || !eats(*item));
+    get("nodeFeed")->setVisible(item && eats(*item));
+    setText("leftLabEquipLv", item && item->StrengthenLv ? format("+%d", item->StrengthenLv) : "");
+    setText("labItemSkill", item ? describeGrowth(*item) : "");
+    const std::uint32_t coins = item ? price(*item) : 0;
+    showPrice(get("labTongQian2"), PlayerPoint::PT_GameToken, coins);
+    showPrice(get("labTongQian1"), PlayerPoint::PT_GameToken, severalTimes * coins);
+    if (!item) return;
+    showReward(get("leftImgEquip"), {GetGameItemType::Item, item->ItemTemplateID, 1});
+    showMaterials(*item);
+
+    // Beyond the last level there is nothing more to reach.
+    const StrengthExpInfo* const next = baGuaLuData.getStrengthEquipExp(item->StrengthenLv + 1);
+    setText("exp_digital1", std::to_string(item->StrengthenExp));
+    setText("exp_digital2", next ? std::to_string(next->exp) : "");
+    const float percentage =
+        next ? 100.f * static_cast<float>(item->StrengthenExp) / static_cast<float>(next->exp) : 100.f;
+    now_->exp.show(*get<ProgressTimer>("progress_expBar"), std::min(percentage, 100.f), item->StrengthenLv);
+}
+
+void BaGuaLuWindow::strengthen(packet::StrengthenItem::Mode mode) {
+    const Item item = chosenItem();
+    if (!item || !mayGrow(*item, price(*item) * (mode == packet::StrengthenItem::several ? severalTimes : 1))) return;
+    itemData.sendStrengthenItem(*item, mode, whileOpen([this](std::uint32_t itemID, int) { blaze(itemID); }));
+}
+
+// The fire leaps up round the piece that has grown.
+void BaGuaLuWindow::blaze(std::uint32_t itemID) {
+    if (now_->tab == RongLian && now_->itemID == itemID)
+        actionManage.createCCBAction("furnaceBlaze", get("nodeRongLianAnim"));
+}
+
+// ---- Treasures as food
+
+std::uint32_t BaGuaLuWindow::materialUnits() const {
+    return static_cast<std::uint32_t>(mostMaterials) -
+           static_cast<std::uint32_t>(std::ranges::count(now_->materials, 0u));
+}
+
+void BaGuaLuWindow::showMaterials(const PlayerItem& item) {
+    for (std::size_t place = 0; place < mostMaterials; ++place) {
+        // What has gone meanwhile leaves its place.
+        const Item material = playerInfo.getBag().getPlayerItemByID(now_->materials[place]);
+        if (!material) now_->materials[place] = 0;
+        get(fmt::format("btnAddFaBao{}", place + 1))->setVisible(!material);
+        Node* const slot = get(fmt::format("imgAddFaBao{}", place + 1));
+        slot->setVisible(material != nullptr);
+        if (material) showReward(slot, {GetGameItemType::Item, material->ItemTemplateID, 1}, nullptr);
+    }
+    setText("labelNeedMoney",
+            format(GameString::baGuaLuWindow_strengthenFaBaoNeedMoney, feedingPrice(item, materialUnits())));
+}
+
+void BaGuaLuWindow::chooseMaterial(std::size_t place) {
+    std::map<int, int> taken;  // units by position
+    for (const std::uint32_t itemID : now_->materials)
+        if (const Item material = playerInfo.getBag().getPlayerItemByID(itemID)) ++taken[material->Pos];
+    selectEquipmentWindow.setAlreadySelectData(taken);
+    selectEquipmentWindow.setEndFun(whileOpen([=, this](std::optional<int> pos) {
+        const Item material = pos ? playerInfo.getBag().getPlayerItemByPos(*pos) : nullptr;
+        if (material) now_->materials[place] = material->ItemID;
+    }));
+    openOver(getWindow(), selectEquipmentWindow, static_cast<int>(EquipmentType::FaBao));
+}
+
+// The plainest are eaten first.
+void BaGuaLuWindow::addMaterials() {
+    if (!chosenItem()) return;
+    std::vector<Item> treasures;
+    for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable)
+        if (item->ItemTemplateInfo.type == ItemType::Equipment && eats(*item))
+            treasures.insert(treasures.end(), static_cast<std::size_t>(item->Count), item);
+    std::ranges::sort(treasures, {}, [](const Item& item) {
+        return std::tuple(item->ItemTemplateInfo.quality, item->StrengthenLv, item->ItemID);
+    });
+    now_->materials = {};
+    for (std::size_t place = 0; place < std::min(mostMaterials, treasures.size()); ++place)
+        now_->materials[place] = treasures[place]->ItemID;
+    if (treasures.empty()) alert.show(GameString::baGuaLuWindow_noHaveCostFaBao);
+}
+
+void BaGuaLuWindow::feed() {
+    const Item item = chosenItem();
+    if (!item) return;
+    std::vector<std::uint8_t> positions;  // one for each unit
+    for (const std::uint32_t itemID : now_->materials)
+        if (const Item material = playerInfo.getBag().getPlayerItemByID(itemID))
+            positions.push_back(static_cast<std::uint8_t>(material->Pos));
+    if (positions.empty()) return alert.show(GameString::baGuaLuWindow_btnStrengthenFaBao);
+    if (!mayGrow(*item, feedingPrice(*item, static_cast<std::uint32_t>(positions.size())))) return;
+    itemData.sendStrengthenFaBao(*item, positions, whileOpen([this](std::uint32_t itemID, int) { blaze(itemID); }));
+    now_->materials = {};
+}

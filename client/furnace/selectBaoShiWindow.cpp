@@ -1,0 +1,29 @@
+#include "client/furnace/selectBaoShiWindow.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "client/bag/itemRows.h"
+#include "client/bag/itemTemplateData.h"
+#include "client/bag/playerItem.h"
+#include "client/common/rewardSlot.h"
+#include "client/furnace/baGuaLuData.h"
+#include "engine/dataList.h"
+#include "model/enumerations.h"
+
+void SelectBaoShiWindow::pushWindow() { open("selectEquipment"); }
+
+void SelectBaoShiWindow::showData() {
+    auto gems = baGuaLuData.getBaoShiAry();
+    std::ranges::stable_sort(gems, std::greater(), [](const OwnedItem& gem) {
+        return std::tuple(gem->ItemTemplateInfo.quality, gem->ItemTemplateID);
+    });
+    get<KXDataList>("scrollEquipment")->showRows(gems, [this](Layout& cell, const OwnedItem& gem) {
+        showReward(cell.get("item"),
+                   {GetGameItemType::Item, gem->ItemTemplateID, static_cast<std::uint32_t>(gem->Count)},
+                   [this, id = gem->ItemID] { pick(id); });
+        cell.setText("labLv", "");
+        cell.get("imgYiXiangQian")->setVisible(false);
+        cell.setText("labProp", firstAttribute(*gem));
+    });
+}

@@ -1,0 +1,162 @@
+#include "client/smelting/lianHuaLuWindow.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/common/gainsWindow.h"
+#include "client/common/getItemNotice.h"
+#include "client/common/money.h"
+#include "client/furnace/baGuaLuData.h"
+#include "client/lib/commonLib.h"
+#include "client/menu/wayIn.h"
+#include "client/player/playerInfo.h"
+#include "client/smelting/lianHuaLuSelectWindow.h"
+#include "client/text/gameString.h"
+#include "engine/actions.h"
+#include "engine/random.h"
+#include "model/smeltingRules.h"
+
+namespace {
+
+constexpr int slots = 6, rebirthSlot = 6;
+constexpr LianHuaKind::Value kinds[] = {LianHuaKind::huoBan, LianHuaKind::zhuangBei, LianHuaKind::baoWu};
+
+}  // namespace
+
+void LianHuaLuWindow::pushWindow() {
+    if (!open("lianhualu")) return;
+    showTabs({{"btnTabType1", "nodeLianHua"}, {"btnTabType2", "nodeChongSheng"}}, 0, [this](std::size_t tab) {
+        now_->rebirth = tab == 1;
+        now_->choice.ids.clear();
+        now_->batch = 0;
+    });
+    for (int slot = 1; slot <= slots; ++slot) onTap(fmt::format("btnAddRuKou{}", slot), [this] { choose(); });
+    for (const auto kind : kinds)
+        for (const char* const button : {"btnAddItem", "btnHuanYiPi"})
+            onTap(fmt::format("{}{}", button, int{kind}), [=, this] { fill(kind); });
+    onTap("btnLianHua", [this] { burn(); });
+    onTap("btnChongSheng", [this] { burn(); });
+    onTap("btnShuoMing", [this] { openOver(getWindow(), lianHuaLuShuoMingWindow, now_->rebirth); });
+    onTap("btnShangDian", [this] {
+        if (go(WayIn::to(SysytemID::RefreshShop).door, {.parent = getRunningParent()})) popWindow();
+    });
+}
+
+// What the player has no more is chosen no more.
+LianHuaLuDataModule::Materials LianHuaLuWindow::chosen() {
+    const auto materials = now_->rebirth ? lianHuaLuData.getChongShengCostData(now_->choice.kind)
+                                         : lianHuaLuData.getLianHuaCostData(now_->choice.kind);
+    LianHuaLuDataModule::Materials chosen;
+    std::erase_if(now_->choice.ids, [&](std::uint32_t id) {
+        const auto found = std::ranges::find(materials, id, &LianHuaMaterial::id);
+        if (found != materials.end()) chosen.push_back(*found);
+        return found == materials.end();
+    });
+    return chosen;
+}
+
+void LianHuaLuWindow::showData() {
+    const auto materials = chosen();
+    std::vector<Reward> inside = now_->burning;
+    for (const LianHuaMaterial& material : materials) inside.push_back(material.reward());
+    for (int slot = 1; slot <= slots; ++slot) {
+        const std::size_t index = slot == rebirthSlot ? 0 : static_cast<std::size_t>(slot - 1);
+        const bool taken = index < inside.size();
+        Node* const place = get(fmt::format("puTongAward{}", slot));
+        place->setVisible(taken);
+        get(fmt::format("btnAddRuKou{}", slot))->setVisible(!taken);
+        if (taken) showReward(place, inside[index], [this] { choose(); });
+    }
+    for (const auto kind : kinds) {
+        get(fmt::format("btnAddItem{}", int{kind}))->setVisible(now_->batch != kind);
+        get(fmt::format("btnHuanYiPi{}", int{kind}))->setVisible(now_->batch == kind);
+    }
+    showPrice(get("digital_CostYuanBao"), PlayerPoint::PT_YuanBao,
+              materials.empty() ? 0 : materials.front().rebirthPrice());
+}
+
+void LianHuaLuWindow::choose() {
+    lianHuaLuSelectWindow.setEndFun(whileOpen([this](const LianHuaChoice& choice) { now_->choice = choice; }));
+    openOver(getWindow(), lianHuaLuSelectWindow, now_->choice, now_->rebirth);
+}
+
+void LianHuaLuWindow::fill(LianHuaKind::Value kind) {
+    auto materials = lianHuaLuData.getLianHuaCostData(kind);
+    if (materials.empty()) {
+        constexpr const char* none[] = {GameString::lianHuaLuSelectWindow_SelectError1,
+                                        GameString::lianHuaLuSelectWindow_SelectError2,
+                                        GameString::lianHuaLuSelectWindow_SelectError3};
+        return alert.show(none[kind - 1]);
+    }
+    now_->choice = {kind, {}};
+    now_->batch = kind;
+    while (!materials.empty() && now_->choice.ids.size() < mostSmelted) {
+        const auto drawn = materials.begin() + chance.between(0, std::ssize(materials) - 1);
+        now_->choice.ids.push_back(drawn->id());
+        materials.erase(drawn);
+    }
+}
+
+void LianHuaLuWindow::burn() {
+    const auto materials = chosen();
+    if (materials.empty())
+        return alert.show(now_->rebirth ? GameString::lianHuaLuWindow_NoItem2 : GameString::lianHuaLuWindow_NoItem1);
+    if (now_->rebirth && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, materials.front().rebirthPrice()))
+        return alert.show(GameString::errorTip_noYuanBao);
+    const bool precious = std::ranges::any_of(
+        materials, [](const LianHuaMaterial& one) { return one.quality() >= PartnerQuality::silver; });
+    if (!precious) return send();
+    if (now_->rebirth && playerInfo.getBag().IsFull(1)) return alert.show(GameString::errorTip_bagIsFull);
+    const char* const question = now_->rebirth ? GameString::lianHuaLuWindow_ZiSeZhuangBei
+                                 : now_->choice.kind == LianHuaKind::huoBan
+                                     ? GameString::lianHuaLuWindow_LianHuaZiSeHuoBan
+                                     : GameString::lianHuaLuWindow_LianHuaZiSeZhuangBei;
+    alert.show(question, Alert::OK_And_CANCEL, whileOpen([this] { send(); }));
+}
+
+void LianHuaLuWindow::send() {
+    std::vector<Reward> burning;
+    for (const LianHuaMaterial& material : chosen()) burning.push_back(material.reward());
+    const auto answered = whileOpen([=, this](const std::vector<Reward>& gains) {
+        now_->choice.ids.clear();
+        now_->burning = burning;
+        now_->batch = 0;
+        showGains(gains);
+    });
+    if (now_->rebirth)
+        lianHuaLuData.sendChongSheng(now_->choice, answered);
+    else
+        lianHuaLuData.sendLianHua(now_->choice, answered);
+}
+
+// They lie in the ashes. Until then nothing can be tapped.
+void LianHuaLuWindow::showGains(const std::vector<Reward>& gains) {
+    auto* const shield = root_->add(make<Layer>());
+    addMaskLayer(*shield, false);
+    constexpr float flash = 0.45f;
+    shield->runAction(sequence(delay(flash), call([this] {
+                                   now_->burning.clear();
+                                   dataChanged();
+                               })));
+    actionManage.createCCBAction("smeltingFire", get("nodeRongLianAnim"), {}, [=, this] {
+        shield->removeFromParent();
+        if (!gains.empty()) openOver(getWindow(), huoDeJiangLiWindow, gains);
+    });
+}
+
+void LianHuaLuShuoMingWindow::pushWindow(bool rebirth) {
+    if (!open("lianhualushuoming")) return;
+    get("nodeLianHua")->setVisible(!rebirth);
+    get("nodeChongSheng")->setVisible(rebirth);
+}
+
+static const TellsGains tellsGains{lianHuaLuWindow};
+
+// The dot tells of gems, which are for the other furnace.
+static const WayIn wayIn({.system = SysytemID::BaGuaLu,
+                          .door = opens(lianHuaLuWindow),
+                          .waits = [] { return !baGuaLuData.getBaoShiAry().empty(); },
+                          .hidesHub = true});

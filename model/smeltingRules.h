@@ -1,0 +1,43 @@
+#pragma once
+#include <algorithm>
+#include <cstddef>
+#include <cstdint>
+#include <iterator>
+
+#include "model/growthRules.h"
+#include "model/itemRules.h"
+
+// What the smelting furnace takes. Client and server agree on it.
+
+inline constexpr std::size_t mostSmelted = 5;  // at once
+
+// Treasures and scriptures that are only there to be eaten by others, or to refine them.
+constexpr bool isTreasureMaterial(const ItemTemplateRow& item) {
+    constexpr std::uint16_t materials[] = {103, 104, 111, 112, 454, 455};
+    return std::ranges::find(materials, item.itemID) != std::end(materials);
+}
+
+constexpr bool maySmelt(const PartnerTemplateRow& info) {
+    return info.itemID != feedingPartner && info.jinjie == 0 && info.quality >= PartnerQuality::copper;
+}
+constexpr bool maySmelt(const ItemTemplateRow& item) {
+    if (isTreasure(item)) return item.quality >= PartnerQuality::silver && !isTreasureMaterial(item);
+    return item.type == ItemType::Equipment && item.quality >= PartnerQuality::iron;
+}
+
+constexpr bool mayBeReborn(const PartnerTemplateRow& info, int level) {
+    return info.quality >= PartnerQuality::copper && (level > 1 || info.jinjie > 0);
+}
+constexpr bool mayBeReborn(const ItemTemplateRow& item, int level) {
+    if (level == 0) return false;
+    if (isTreasure(item)) return item.quality >= PartnerQuality::copper && !isTreasureMaterial(item);
+    return item.type == ItemType::Equipment && item.quality >= PartnerQuality::silver;
+}
+
+// In ingots.
+constexpr std::uint32_t rebirthPrice(const PartnerTemplateRow& info) {
+    return (info.jinjie + 1u) * (info.quality == PartnerQuality::silver ? 20 : 10);
+}
+constexpr std::uint32_t rebirthPrice(const ItemTemplateRow& item) {
+    return isTreasure(item) && item.quality == PartnerQuality::copper ? 20 : 50;
+}

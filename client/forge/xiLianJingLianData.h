@@ -15,9 +15,7 @@ inline struct XiLianJingLianDataModule {
     const XiLianShangXian* getXiLianShangXInfoByLvAndType(const PlayerItem& item) const;
     const BaoWuJingLianInfo* getBaoWuJingLian(const PlayerItem& item, int refinement) const;
 
-    // By item id. One that never was reforged nor refined is missing.
-    const std::map<std::uint32_t, packet::Reforged>& getXiLianJingLianAry() const { return player_->pieces; }
-    packet::Reforged recordOf(const PlayerItem& item) const;  // without any gains if it is missing
+    packet::Reforged recordOf(const PlayerItem& item) const;
     // The attributes of a piece with all that it has gained. What waits for the player's word doesn't count.
     std::vector<AttributeRow> getItemAllAtt(const PlayerItem& item) const;
     // How many pieces of a template the bag can spare to refine this treasure: nothing was spent on them.
@@ -38,7 +36,7 @@ private:
     packet::Reforged& record(std::uint32_t itemID);
 
     struct OfPlayer {
-        std::map<std::uint32_t, packet::Reforged> pieces;
+        std::map<std::uint32_t, packet::Reforged> pieces;  // by item; without those that never gained anything
         OnAnswer<std::uint32_t> answered;
     };
     PerLogin<OfPlayer> player_;

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kinds = 3;
 constexpr std::size_t places = 4;
-constexpr Color payable{90, 31, 18}, short_{196, 48, 43}, better{35, 128, 92};
+constexpr Color plain{90, 31, 18}, bad{196, 48, 43}, good{35, 128, 92};
 
 }  // namespace
 
@@ -64,7 +64,7 @@ void ZhuangBeiXiLian::showCosts() const {
         for (std::size_t i = 0; i < std::min<std::size_t>(costs.size(), 2); ++i) {
             const char* const label = labels[kind - 1][i];
             setText(label, fmt::to_string(costs[i].number));
-            get(label)->setColor(playerInfo.isPointEnough(costs[i].itemID, costs[i].number) ? payable : short_);
+            get(label)->setColor(playerInfo.isPointEnough(costs[i].itemID, costs[i].number) ? plain : bad);
         }
     }
 }
@@ -96,7 +96,7 @@ void ZhuangBeiXiLian::showAttribute(std::size_t place, int kind, std::int32_t ba
     get(name("imgUp"))->setVisible(add >= 0);
     get(name("imgDown"))->setVisible(add < 0);
     setText(name("digitalXiLianAddAtt"), fmt::format("{:+}", add));
-    get(name("digitalXiLianAddAtt"))->setColor(add < 0 ? short_ : better);
+    get(name("digitalXiLianAddAtt"))->setColor(add < 0 ? bad : good);
 }
 
 void ZhuangBeiXiLian::wash(int times) {

@@ -158,4 +158,11 @@ TEST_F(FormationTest, TrialsHaveLineUpsOfTheirOwn) {
     EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry(), trial);
     formationData.chooseShiLian(ShiLianType::Xian);
     EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry()[5], 0);
+
+    forgetPlayer();
+    account.playerName = "下一位";
+    pushPlayer(account);
+    serve();
+    formationData.chooseShiLian(ShiLianType::Yao);
+    EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry()[1], 0) << "it is another player's";
 }

@@ -13,7 +13,8 @@ namespace {
 std::string building(int system) { return "homeScene_img_" + std::to_string(system); }
 std::string entry(int system) { return "menu_" + std::to_string(system); }
 
-// Who builds one of these screens deletes its name, and the steps that lead there begin to run.
+// Who builds one of these screens deletes its name, and the steps that lead there begin to run: also in tutorial.script,
+// which follows them all.
 constexpr std::string_view notBuiltYet[] = {
     "dengjijiangliwin",
     "newDuoBaoWin2",

@@ -209,12 +209,15 @@ void FormationDataModule::setCurrShiLianType(int race) {
     playerInfo.refreshSortPartnerAry();
 }
 
+int FormationDataModule::getExcludedRace() const {
+    const Trial* const trial = lookUp(trials, player_->trialRace, &Trial::race);
+    return trial ? trial->excluded : 0;
+}
+
 std::vector<std::shared_ptr<Partner>> FormationDataModule::getCurrShiLianPartnerAry() const {
     std::vector<std::shared_ptr<Partner>> candidates;
-    const Trial* const trial = lookUp(trials, player_->trialRace, &Trial::race);
     for (const auto& partner : playerInfo.getSortPartnerAry())
-        if (trial && partner->partnerItemInfo && partner->partnerItemInfo->type != trial->excluded)
-            candidates.push_back(partner);
+        if (player_->trialRace && partner->partnerItemInfo->type != getExcludedRace()) candidates.push_back(partner);
     const Formation& places = player_->trials[player_->trialRace];
     std::ranges::stable_sort(candidates, std::greater{}, [&](const auto& partner) {
         return std::tuple(placeOf(places, partner->partnerID) > 0, partner->partnerItemInfo->quality, partner->level,

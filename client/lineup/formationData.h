@@ -50,6 +50,7 @@ inline struct FormationDataModule {
     // Begins trial mode; 0 ends it and keeps the line-up for the next time.
     void setCurrShiLianType(int race);
     int getCurrShiLianType() const { return player_->trialMode; }
+    int getExcludedRace() const;  // the PartnerType that may not fight there
     // The race that the player tries next, and its line-up.
     void chooseShiLian(int race) { player_->trialRace = race; }
     Formation getCurrShiLianPartnerFormationAry() const { return present(player_->trials[player_->trialRace]); }

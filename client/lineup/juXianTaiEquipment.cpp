@@ -77,8 +77,9 @@ void JuXianTaiWindow::tapEquipment(int kind) {
     if (!partner) return;
     const auto worn = partner->EquipmentBar.getPlayerItemByPos(kind);
     if (!worn && bagHolds(kind)) return chooseEquipment(kind);
-    // The tutorial has come for a treasure to put on, and there is none.
-    if (guideWindow.isAt(MainStepType::DuoBao, 10)) guideWindow.setIsGuide(false);
+    // The tutorial has come for a treasure to put on, or for a weapon to strengthen, and there is none.
+    if (guideWindow.isAt(MainStepType::DuoBao, 10) || (!worn && guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 5)))
+        guideWindow.setIsGuide(false);
     if (!worn) return;
     itemDetailedWindow.setEndFun(whileOpen([=, this](bool change) {
         if (change) chooseEquipment(kind);

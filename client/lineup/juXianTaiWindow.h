@@ -11,8 +11,6 @@ struct Partner;
 class JuXianTaiWindow : public Window {
 public:
     void pushWindow();
-    // Whom it shows; nobody at an empty place and at the bench.
-    std::shared_ptr<Partner> getSelectedPartner() const;
 
 private:
     void showData() override;
@@ -36,7 +34,8 @@ private:
     void choosePartner(const Place& place);
     void placeInHead(int head, std::uint32_t partnerID);
 
-    // --- the chosen one
+    // --- the chosen one; nobody at an empty place and at the bench
+    std::shared_ptr<Partner> getSelectedPartner() const;
     void showPartner(const Partner& partner);
     void showTags(const Partner& partner);
 

@@ -7,6 +7,7 @@
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
@@ -15,6 +16,8 @@ constexpr std::size_t everybody = 3;  // the tab after those of the three classe
 
 void PartnerSelectWindow::pushWindow() {
     if (!open("partnerselectwin")) return;
+    const int excluded = formationData.getCurrShiLianType() ? formationData.getExcludedRace() : 0;
+    setText("labExcluded", excluded ? fmt::format("{}族不能出战", GameString::PartnerType[excluded]) : "");
     std::vector<Tab> tabs;
     for (std::size_t tab = 1; tab <= everybody + 1; ++tab)
         tabs.push_back({fmt::format("btnTap{}", tab), fmt::format("scroll{}", tab)});

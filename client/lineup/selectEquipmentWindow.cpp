@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <tuple>
 
-#include "client/bag/attributeRows.h"
+#include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/rewardSlot.h"
 #include "client/lineup/wear.h"
@@ -41,14 +41,16 @@ void SelectEquipmentWindow::showData() {
     });
     get<KXDataList>("scrollEquipment")->showRows(pieces, [this](Layout& cell, const Piece& piece) {
         const PlayerItem& item = *piece.item;
-        const auto attributes = getAttStringAry(item.ItemTemplateInfo, item.StrengthenLv);
+        const auto attributes = attributeLines(item);
         showReward(cell.get("item"),
                    {GetGameItemType::Item, item.ItemTemplateID, static_cast<std::uint32_t>(piece.left)},
                    [this, pos = item.Pos] { choose(pos); });
         cell.setText("labLv", item.StrengthenLv ? fmt::format("+{}", item.StrengthenLv) : "");
         cell.get("imgYiXiangQian")->setVisible(!item.BaoShiTemplateIDAry.empty());
-        cell.setText("labProp",
-                     attributes.empty() ? "" : fmt::format("{}{}", attributes[0].label, attributes[0].value));
+        std::string first;
+        if (!attributes.empty())
+            first = fmt::format("{}{}{}", attributes[0].label, attributes[0].value, attributes[0].percent ? "%" : "");
+        cell.setText("labProp", first);
     });
 }
 

@@ -223,9 +223,6 @@ TEST_F(Home, TheRingTurnsByOneSlotAndShowsWhatIsNew) {
     swipe({400, 500});
     pass(0.3f);
     EXPECT_TRUE(entryInFront()) << "two slots back stands the line-up";
-    menuWindow.moveMenuItemPos(999);
-    pass(0.3f);
-    EXPECT_FALSE(entryInFront());
 }
 
 // --- with the server

@@ -49,6 +49,7 @@ void ZhuanShuZhuangBeiWindow::pushWindow(std::uint16_t partnerTemplateID, std::u
     now_->path = {itemID};
     get("nodeProp")->setVisible(false);
     get("tabs")->setVisible(partnerTemplateID != 0);
+    if (!partnerTemplateID) setText("windowTitle", "装备合成");
     onTap("btnGongNeng", [this] { compose(); });
     onTap("btnZhuangBei", [this] { equip(); });
     onTap("btnFanHui", [this] {

@@ -7,11 +7,13 @@
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
+#include "client/home/homeScene.h"
 #include "client/player/playerInfoData.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "server/bag.h"
 #include "server/partner.h"
+#include "server/times.h"
 #include "tests/playing.h"
 #include "tests/wholeClient.h"
 
@@ -207,4 +209,60 @@ TEST_F(WholeCampaign, ANewLandOpensOnceTheLevelIsTold) {
     play("wait 3\ntap btnComplete\nuntil LevelUp\nwait 3");
     EXPECT_TRUE(subInstanceWindow.isOpen()) << "the notice lies over the land that was won";
     play("tap btnConfirm\nwait 4\nexpect labInstanceName1 长安城·东市");
+}
+
+TEST_F(WholeCampaign, MoreTriesArePaidAndGivenOrNeither) {
+    using namespace TimesCDType;
+    start();
+    comeIn("lanhe", "青山客");
+    Account& account = *server.findPlayer(playerInfo.getPlayerID());
+    while (useTimes(account, TCDT_EliteInstanceBattleTimes)) {
+    }
+    const Stage& stage = *instanceData.getInstanceSubItemInfo(1);
+    for (int fight = 0; fight < 10; ++fight) {
+        instanceData.sendPlayInstance({1, 1, BattleResult::Win}, nullptr);
+        play("wait 0.1");
+    }
+    const struct {
+        int packet;
+        std::uint32_t price;
+        std::function<void()> buy;
+        std::function<int()> left;
+    } purchases[] = {
+        {netPacketID::BuyTimes, 50, [] { playerInfoData.sendBuyTimes(TCDT_BuyEliteInstanceBattleTimes); },
+         [] { return timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes); }},
+        {netPacketID::ResetBattleTimesPacketID, 20, [] { instanceData.sendResetBattleTimes(1); },
+         [&] { return instanceData.getRemainTimes(stage); }},
+    };
+    for (const auto& [packet, price, buy, left] : purchases) {
+        const std::uint32_t ingots = playerInfo.getYuanBao();
+        const auto buyAt = [&](const std::string& cut) {
+            play("server cut " + std::to_string(packet) + cut);
+            buy();
+            play("wait 3");
+            EXPECT_FALSE(smallLoading.isLoading());
+            EXPECT_EQ(playerInfo.getYuanBao(), pointOf(account, PlayerPoint::PT_YuanBao));
+            return ingots - playerInfo.getYuanBao();
+        };
+        EXPECT_EQ(buyAt(""), 0u) << "the request was lost";
+        EXPECT_EQ(left(), 0);
+        EXPECT_EQ(buyAt(" served"), price) << "the answer was";
+        EXPECT_GT(left(), 0);
+    }
+}
+
+TEST_F(WholeCampaign, TheMoneyTreeCanBeShakenAgainWhenNothingCame) {
+    start();
+    comeIn("lanhe", "青山客");
+    play("tap btnClose\nwait 0.5");
+    Account& account = *server.findPlayer(playerInfo.getPlayerID());
+    for (OwnedPartner& partner : partnersOf(account)) partner.level = 500;
+    openOver(homeScene.getScene(), yaoQianShuAwardWindow);
+    const std::uint32_t copper = playerInfo.getGold();
+    play(
+        "wait 1\nserver cut 513\ntap btnStartBattle\nwait 4\ntap btnStartBattle\nuntil btnSkip\ntap btnSkip\nuntil "
+        "jiesuanwin");
+    EXPECT_GT(instanceData.getHurtAward(), 0u);
+    EXPECT_EQ(playerInfo.getGold(), copper + instanceData.getHurtAward());
+    EXPECT_EQ(timesCDConfigData.getRemainTimes(TimesCDType::TCDT_YaoQianShuBattleTimes), 1);
 }

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr std::uint16_t silverSword = 65, redGem = 406, blueGem = 414;
-constexpr std::uint16_t copperForTreasures = 104, food = 103, bigFood = 454;
+constexpr std::uint16_t copperForTreasures = 104;
 
 std::string describe(std::uint16_t templateID, int count, int level, std::uint32_t exp,
                      const std::vector<std::uint16_t>& gems) {
@@ -117,6 +117,15 @@ TEST_F(Smelting, WhatWasSpentOnAPieceComesBackWithItsGems) {
     const std::uint32_t sword = playerInfo.getBag().getPlayerItemByTemplateID(silverSword)->ItemID;
     EXPECT_EQ(smelt(LianHuaKind::zhuangBei, {sword}), "5/22x15 5/1x" + std::to_string(coins) + " 3/406x1");
     EXPECT_EQ(playerInfo.getBag().getPlayerItemByPos(pos)->ItemTemplateID, redGem) << "where the sword lay";
+}
+
+TEST_F(Smelting, ATreasureGivesBackWhatItHasEaten) {
+    constexpr std::uint16_t fan = 69;
+    add(fan, 33, 400);
+    const std::uint32_t itemID = playerInfo.getBag().getPlayerItemByTemplateID(fan)->ItemID;
+    EXPECT_EQ(rebear(LianHuaKind::baoWu, itemID), "3/454x11 3/103x3") << "56500 in all";
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemByID(itemID)->StrengthenLv, 0);
+    EXPECT_EQ(rebear(LianHuaKind::baoWu, itemID), "nothing") << "there is nothing left to give";
 }
 
 TEST_F(Smelting, APartnersSwordStaysWithItsGems) {

@@ -156,7 +156,6 @@ void LianHuaLuShuoMingWindow::pushWindow(bool rebirth) {
 static const TellsGains tellsGains{lianHuaLuWindow};
 
 // The dot tells of gems, which are for the other furnace.
-static const WayIn wayIn({.system = SysytemID::BaGuaLu,
-                          .door = opens(lianHuaLuWindow),
-                          .waits = [] { return !baGuaLuData.getBaoShiAry().empty(); },
-                          .hidesHub = true});
+static const WayIn wayIn({.system = SysytemID::BaGuaLu, .door = opens(lianHuaLuWindow), .waits = [] {
+                              return !baGuaLuData.getBaoShiAry().empty();
+                          }});

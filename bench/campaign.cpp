@@ -21,6 +21,7 @@ struct Expected {
     int quality = 0;  // of their equipment, 0 for none
     bool suits = false;
     int strengthening = 0;
+    int gems = 0;  // their grade; two in each piece stand for what reforging adds, too
 };
 constexpr Expected expected[] = {
     {5, 4, 7},
@@ -42,8 +43,8 @@ constexpr Expected expected[] = {
     {21, 6, 57, 3, PartnerQuality::gold, true, 57},
     {22, 6, 59, 3, PartnerQuality::gold, true, 59},
     {23, 6, 61, 3, PartnerQuality::gold, true, 61},
-    {24, 6, 63, 3, PartnerQuality::gold, true, 75},
-    {25, 6, 65, 3, PartnerQuality::gold, true, 77},
+    {24, 6, 63, 3, PartnerQuality::gold, true, 75, 5},
+    {25, 6, 65, 3, PartnerQuality::gold, true, 77, 5},
 };
 
 class Teams {
@@ -90,6 +91,7 @@ private:
             const auto choice = pieces(slot, who_.suits ? suit : 0);
             partner.equipment.push_back(
                 {0, random_.pick(choice).itemID, slot, static_cast<std::uint8_t>(who_.strengthening), 0, {}});
+            if (who_.gems) partner.equipment.back().gems.assign(2, gemFor(slot));
         }
         return partnerFighter({info, strengthOf(account_, partner), 255, 1, {}}, static_cast<std::uint8_t>(place));
     }
@@ -100,6 +102,11 @@ private:
                    item.quality == std::max(who_.quality, 1) && (!suit || item.tzid == suit);
         });
         return found;
+    }
+    // Attack for the weapon, defence for the armour, life for the others.
+    std::uint16_t gemFor(int slot) const {
+        constexpr std::uint16_t first[] = {0, 406, 414, 422, 422};  // of each chain
+        return static_cast<std::uint16_t>(first[slot] + who_.gems - 1);
     }
     bool beats(const std::vector<Fight::Fighter>& team, const Wave& wave) {
         std::vector<Fight::Fighter> fighters;

@@ -16,6 +16,7 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
+#include "engine/lookUp.h"
 #include "model/growthRules.h"
 #include "model/itemRules.h"
 
@@ -56,7 +57,9 @@ void OrdinaryPlayer::playOn() {
     offerSpareOnes();
     equip();
     sellSpareOnes();
-    while (advance() || raiseLowest() || strengthenLowest()) pass_(moment);
+    giveGifts();
+    constexpr int patience = 1000;
+    for (int taps = 0; taps < patience && (advance() || raiseLowest() || strengthenLowest()); ++taps) pass_(moment);
     const auto goal = choose();
     if (goal && hasStamina(*goal->stage)) return fight(*goal);
     constexpr double rest = 1800;
@@ -104,6 +107,21 @@ void OrdinaryPlayer::emptyBag() {
     }
 }
 
+// All gifts go to the first of those who fight whom they can still please.
+void OrdinaryPlayer::giveGifts() {
+    const bool any = std::ranges::any_of(playerInfo.getBag().PlayerItemTable, [](const auto& place) {
+        const ItemTemplate& info = place.second->ItemTemplateInfo;
+        return info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::Gifts;
+    });
+    if (!any) return;
+    for (const auto& partner : fighters()) {
+        const MingJiang* const general = lookUp(partnerInfoData.getMingJiangListAry(), kindOf(*partner));
+        if (!general || partnerInfoData.isMingJiangFullLv(general->fuid, general->haoGanLevel)) continue;
+        partnerInfoData.sendAddPartnerHaoGan(general->fuid, 0, true, nullptr);
+        return pass_(moment);
+    }
+}
+
 // What was taken off gives back what it has cost; the rest lies there until the bag is nearly full.
 void OrdinaryPlayer::sellSpareOnes() {
     const bool nearlyFull = playerInfo.getBag().Count() > GameContainer::Capacity * 3 / 4;
@@ -148,7 +166,9 @@ void OrdinaryPlayer::lineUp() {
     constexpr std::uint32_t soon = 30;  // victories
     const std::uint32_t affordable = playerInfo.getDaoHun() + (last ? soon * last->difficulties.front().daohun : 0);
     auto waiting = playerInfo.getSortPartnerAry();
-    std::erase_if(waiting, [](const auto& partner) { return !partnerInfoData.partnerCanDelete(partner->partnerID); });
+    std::erase_if(waiting, [](const auto& partner) {
+        return partner->MobileItemID == feedingPartner || !partnerInfoData.partnerCanDelete(partner->partnerID);
+    });
     std::ranges::stable_sort(waiting, std::greater{}, [](const auto& partner) {
         return std::pair(partner->partnerItemInfo->quality, partner->level);
     });

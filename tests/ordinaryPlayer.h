@@ -24,6 +24,7 @@ private:
     void claimChests();
     void emptyBag();
     void sellSpareOnes();
+    void giveGifts();
     void recruit();
 
     // --- those who fight

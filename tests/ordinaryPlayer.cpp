@@ -16,9 +16,11 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
+#include "client/smelting/lianHuaLuData.h"
 #include "engine/lookUp.h"
 #include "model/growthRules.h"
 #include "model/itemRules.h"
+#include "model/smeltingRules.h"
 
 namespace {
 
@@ -56,7 +58,7 @@ void OrdinaryPlayer::playOn() {
     lineUp();
     offerSpareOnes();
     equip();
-    sellSpareOnes();
+    partWithSpareOnes();
     giveGifts();
     constexpr int patience = 1000;
     for (int taps = 0; taps < patience && (advance() || raiseLowest() || strengthenLowest()); ++taps) pass_(moment);
@@ -122,17 +124,28 @@ void OrdinaryPlayer::giveGifts() {
     }
 }
 
-// What was taken off gives back what it has cost; the rest lies there until the bag is nearly full.
-void OrdinaryPlayer::sellSpareOnes() {
+// What was taken off gives back what it has cost; the rest lies there until the bag is nearly full. Plain pieces are
+// sold, the others go into the furnace.
+void OrdinaryPlayer::partWithSpareOnes() {
     const bool nearlyFull = playerInfo.getBag().Count() > GameContainer::Capacity * 3 / 4;
-    std::vector<std::uint8_t> spare;
-    for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable)
-        if (item->ItemTemplateInfo.type == ItemType::Equipment && !isTreasure(item->ItemTemplateInfo) &&
-            (nearlyFull || item->StrengthenLv > 0))
-            spare.push_back(static_cast<std::uint8_t>(pos));
-    if (spare.empty()) return;
-    itemData.sendSellItem(spare);
-    pass_(moment);
+    std::vector<std::uint8_t> sold;
+    LianHuaChoice smelted{LianHuaKind::zhuangBei, {}};
+    for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable) {
+        const ItemTemplate& info = item->ItemTemplateInfo;
+        if (info.type != ItemType::Equipment || isTreasure(info) || !(nearlyFull || item->StrengthenLv > 0)) continue;
+        if (info.quality < PartnerQuality::copper)
+            sold.push_back(static_cast<std::uint8_t>(pos));
+        else if (smelted.ids.size() < mostSmelted)
+            smelted.ids.push_back(item->ItemID);
+    }
+    if (!sold.empty()) {
+        itemData.sendSellItem(sold);
+        pass_(moment);
+    }
+    if (!smelted.ids.empty() && menuData.systemOpened(SysytemID::BaGuaLu)) {
+        lianHuaLuData.sendLianHua(smelted, nullptr);
+        pass_(moment);
+    }
 }
 
 // Whoever comes for nothing or for a token; for ingots once there are more than stamina takes.
@@ -145,7 +158,7 @@ void OrdinaryPlayer::recruit() {
                                                          playerInfo.getYuanBao() >= drawPrice(kind) + keptForStamina);
     };
     for (const int kind : {YuanBao88, YuanBao288, ZhaoMuLing})
-        while (wants(kind) && canDraw(kind)) {
+        if (wants(kind) && canDraw(kind)) {
             draw(kind);
             pass_(moment);
         }
@@ -175,16 +188,18 @@ void OrdinaryPlayer::lineUp() {
     for (const auto& comer : waiting) {
         const auto team = fighters();
         if (std::ranges::count(team, kindOf(*comer), [](const auto& partner) { return kindOf(*partner); })) continue;
-        for (const auto& [place, partnerID] : formationData.getFormationInfoAry()) {
-            if (const auto holder = playerInfo.getPartner(partnerID)) {
-                const std::uint8_t quality = comer->partnerItemInfo->quality;
-                if (holder->partnerItemInfo->quality >= quality || expUpTo(holder->level, quality) > affordable)
-                    continue;
-            }
-            formationData.sendChangeFormation(0, place, idOf(*comer));
-            pass_(moment);
-            break;
+        const auto places = formationData.getFormationInfoAry();
+        const auto qualityOn = [](const auto& place) {
+            const auto holder = playerInfo.getPartner(place.second);
+            return holder ? holder->partnerItemInfo->quality : 0;
+        };
+        const auto worst = std::ranges::min_element(places, {}, qualityOn);
+        if (const auto holder = playerInfo.getPartner(worst->second)) {
+            const std::uint8_t quality = comer->partnerItemInfo->quality;
+            if (qualityOn(*worst) >= quality || expUpTo(holder->level, quality) > affordable) continue;
         }
+        formationData.sendChangeFormation(0, worst->first, idOf(*comer));
+        pass_(moment);
     }
 }
 

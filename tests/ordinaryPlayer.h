@@ -23,7 +23,7 @@ public:
 private:
     void claimChests();
     void emptyBag();
-    void sellSpareOnes();
+    void partWithSpareOnes();
     void giveGifts();
     void recruit();
 

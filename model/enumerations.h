@@ -553,5 +553,9 @@ enum Value : std::uint16_t {
     TCDT_RefreshVelmorTest = 70,
     TCDT_ZhongQiuSongLi = 71,
     TCDT_ZhongQiuDuiHuan = 72,
+    TCDT_Discount1 = 73,  // the four things of the limited discounts
+    TCDT_Discount2 = 74,
+    TCDT_Discount3 = 75,
+    TCDT_Discount4 = 76,
 };
 }

@@ -184,6 +184,7 @@ enum Value : std::uint16_t {
     XuYuanPacketID = 1132,
     ZhaiFanInfoPacketID = 1133,
     MeiRiFuLiPacketID = 1134,
+    MeiRiFuLiClaimPacketID = 1135,
     ZhongqiuDuiHuanJiLuPacketID = 1136,
     ZhongqiuDuiHuanPacketID = 1137,
     ZhongqiuJuBbaoPengPacketID = 1138,

@@ -10,6 +10,7 @@
 #include "server/lineup.h"
 #include "server/partner.h"
 #include "server/player.h"
+#include "server/quests.h"
 
 using namespace packet;
 
@@ -32,6 +33,7 @@ void immolate(Account& account, const ImmolatePartner& request) {
     }
     removePartners(account, {partnerIDs.begin(), partnerIDs.end()});
     givePoint(account, PlayerPoint::PT_DaoHun, daoHun, false);
+    count(account, Deed::sacrificed, 0, static_cast<int>(partnerIDs.size()));
     account.send(PartnerImmolated{daoHun});
 }
 const Serves<immolate> servesImmolation;

@@ -15,11 +15,13 @@
 #include "model/packets/campaign.h"
 #include "model/packets/item.h"
 #include "model/packets/login.h"
+#include "server/activities.h"
 #include "server/bag.h"
 #include "server/battle.h"
 #include "server/gameServer.h"
 #include "server/partner.h"
 #include "server/player.h"
+#include "server/quests.h"
 #include "server/times.h"
 
 using namespace packet;
@@ -105,7 +107,8 @@ int counterOf(const Stage& stage) {
 bool payFight(Account& account, const Stage& stage) {
     if (stage.instanceType != InstanceType::common) return useTimes(account, counterOf(stage));
     growTiLi(account);
-    if (timesLeft(account, stage) <= 0 || !take(account, PlayerPoint::PT_TiLi, stage.tiLi)) return false;
+    const std::uint32_t stamina = activityRuns(ActivityID::AID_ActivityInstanceFree) ? 0 : stage.tiLi;
+    if (timesLeft(account, stage) <= 0 || !take(account, PlayerPoint::PT_TiLi, stamina)) return false;
     ++instancesOf(account).stages[stage.instanceID].used;
     return true;
 }
@@ -117,13 +120,23 @@ bool mayFight(Account& account, const Stage& stage, int difficulty) {
            stage.difficulty(difficulty) && difficulty <= stars + 1;
 }
 
+// What festivals add to every stage: rows of the drops' table that name their activity and no stage.
+std::vector<const DropInfo*> festivalDrops() {
+    std::vector<const DropInfo*> drops;
+    for (const auto& [id, drop] : campaign->drops)
+        if (!drop.instanceID && drop.instanceType && activityRuns(drop.instanceType)) drops.push_back(&drop);
+    return drops;
+}
+
 using Run = InstanceMoppedUp::Run;
 
 // Partners stand in the second list alone.
 Run bring(Account& account, const Stage& stage, const Difficulty& difficulty) {
     Run run;
     std::vector<Reward> gains;
-    for (const DropInfo* const drop : stage.dropTable) {
+    auto drops = festivalDrops();
+    drops.insert(drops.end(), stage.dropTable.begin(), stage.dropTable.end());
+    for (const DropInfo* const drop : drops) {
         if (engine::chance.between(1, 100) > drop->gailv) continue;
         if (drop->itemType != GetGameItemType::Partner) {
             run.drops.push_back(drop->id);
@@ -172,6 +185,9 @@ void play(Account& account, const PlayInstance& fight) {
     std::uint8_t& starBits = instances.stages[stage.instanceID].starBits;
     starBits = static_cast<std::uint8_t>(starBits | 1 << (fight.difficulty - 1));
     complete(account, stage);
+    const bool elite = stage.instanceType == InstanceType::special,
+               trial = stage.instanceType == InstanceType::activity;
+    count(account, elite ? Deed::wonEliteStage : trial ? Deed::wonTrial : Deed::wonStage, stage.instanceID);
     sendCampaign(account);
     instances.lastWon = fight;
     instances.lastSettlement = {stage.instanceID, fight.difficulty, std::move(run.drops), std::move(run.partners)};
@@ -196,6 +212,7 @@ void mopUp(Account& account, const MopUpInstance& request) {
     };
     for (int run = 0; run < std::min<int>(request.runs, mostRuns) && mayGoOn() && payFight(account, stage); ++run)
         answer.runs.push_back(bring(account, stage, *difficulty));
+    if (!answer.runs.empty()) count(account, Deed::moppedUp, stage.instanceID, static_cast<int>(answer.runs.size()));
     sendStages(account);
     account.send(answer);
     for (const Run& run : answer.runs) introduce(account, run.partners);

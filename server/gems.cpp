@@ -8,6 +8,7 @@
 #include "server/equipment.h"
 #include "server/gameServer.h"
 #include "server/player.h"
+#include "server/quests.h"
 
 using namespace packet;
 
@@ -73,6 +74,7 @@ void compose(Account& account, const BaoShiHeCheng& request) {
     take(account, PlayerPoint::PT_GameToken, rule->tongqian * request.count);
     takeItem(account, request.gemID, needed);
     give(account, made);
+    count(account, Deed::composedGem, 0, request.count);
     account.send(BaoShiHeChengDone{});
 }
 const Serves<compose> servesComposing;

@@ -36,7 +36,7 @@ GiftCodeResult::Value redeem(Account& account, const std::string& text) {
     UsedCodes& used = account.of<UsedCodes>();
     if (used.texts.contains(text)) return GiftCodeResult::used;
     if (used.kinds.contains(code->kind)) return GiftCodeResult::sameKindUsed;
-    if (!give(account, code->yuan ? rechargeGains(code->yuan) : code->gifts)) return GiftCodeResult::failed;
+    if (!(code->yuan ? recharge(account, code->yuan) : give(account, code->gifts))) return GiftCodeResult::failed;
     used.texts.insert(text);
     used.kinds.insert(code->kind);
     return GiftCodeResult::given;

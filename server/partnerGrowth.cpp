@@ -9,6 +9,7 @@
 #include "server/lineup.h"
 #include "server/partner.h"
 #include "server/player.h"
+#include "server/quests.h"
 
 using namespace PlayerPoint;
 
@@ -108,6 +109,7 @@ void advance(Account& account, const packet::AdvancePartner& request) {
     OwnedPartner& risen = *findPartner(account, request.partnerID);
     risen.templateID = next->itemID;
     refreshPartner(account, risen, false);
+    count(account, Deed::advanced);
     account.send(packet::PartnerAdvanced{risen.partnerID, risen.templateID});
 }
 const Serves<advance> servesAdvance;

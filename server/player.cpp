@@ -11,6 +11,7 @@
 #include "model/tables/itemTables.h"
 #include "model/tables/shopTables.h"
 #include "server/bag.h"
+#include "server/festival.h"
 #include "server/gameServer.h"
 #include "server/lineup.h"
 #include "server/partner.h"
@@ -94,6 +95,8 @@ bool take(Account& account, const packet::Reward& cost) {
         setShreds(account, cost.itemID, shredsOf(account, cost.itemID) - cost.number);
     else
         setPoint(account, cost.itemID, pointOf(account, cost.itemID) - cost.number, false);
+    if (cost.type == GetGameItemType::Point && cost.itemID == PlayerPoint::PT_YuanBao)
+        countSpending(account, cost.number);
     return true;
 }
 

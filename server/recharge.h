@@ -1,9 +1,8 @@
 #pragma once
 #include <cstdint>
-#include <vector>
 
-#include "model/packets/reward.h"
+#include "server/account.h"
 
-// What an offer of the recharge catalogue brings: ingots, some on top, and as much VIP exp as was paid for. Nothing if
-// there is none for that many yuan.
-std::vector<packet::Reward> rechargeGains(std::uint32_t yuan);
+// The player gets what the catalogue offers for that many yuan: ingots, some on top, as much VIP exp as was paid for, and
+// all that a recharge opens. False if there is no such offer.
+bool recharge(Account& account, std::uint32_t yuan);

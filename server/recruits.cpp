@@ -4,9 +4,12 @@
 #include "engine/gameTable.h"
 #include "engine/random.h"
 #include "model/enumerations.h"
+#include "server/activities.h"
+#include "server/festival.h"
 #include "server/gameServer.h"
 #include "server/partner.h"
 #include "server/player.h"
+#include "server/quests.h"
 #include "server/times.h"
 
 namespace {
@@ -61,8 +64,14 @@ std::uint16_t nextGuest(Account& account, int kind) {
     return anybodyOf(anyQuality(draws[kind].chances));
 }
 
+bool isFeatured(const packet::GetPartner& request) {
+    return request.limited && request.kind == XianGuanHuoBanType::YuanBao288 &&
+           activityRuns(ActivityID::AID_XianShiShenJiang);
+}
+
 bool pay(Account& account, const packet::GetPartner& request) {
     const Draw& draw = draws[request.kind];
+    if (isFeatured(request) && request.count == 1) return take(account, draw.price);
     if (request.count > 1) return take(account, PlayerPoint::PT_YuanBao, priceOfTen);
     constexpr int early = 2;  // seconds that the clocks may differ by
     if (draw.free && startWait(account, draw.free, early)) return true;
@@ -78,6 +87,8 @@ void recruit(Account& account, const packet::GetPartner& request) {
         for (int i = 0; i < request.count; ++i) guests.templates.push_back(nextGuest(account, request.kind));
         for (const std::uint16_t guest : guests.templates) addPartner(account, guest, !ten);
         if (ten) account.send(guests);
+        if (isFeatured(request)) countFeaturedDraws(account, request.count);
+        count(account, Deed::recruited, 0, request.count);
     }
     account.send(packet::PartnerGot{});
 }

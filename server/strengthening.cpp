@@ -8,6 +8,7 @@
 #include "server/equipment.h"
 #include "server/gameServer.h"
 #include "server/player.h"
+#include "server/quests.h"
 
 using PlayerPoint::PT_GameToken;
 
@@ -56,6 +57,7 @@ void strengthen(Account& account, const packet::StrengthenItem& request) {
         take(account, PT_GameToken, price);
         piece->strengthenLv = static_cast<std::uint16_t>(piece->strengthenLv + levels);
         if (piece->wearer) refreshPartner(account, *piece->wearer);
+        count(account, Deed::strengthened);
     }
     // The window plays the levels in so many steps. Scriptures have exp there.
     constexpr int mostSteps = 3;
@@ -111,6 +113,7 @@ void feed(Account& account, const packet::StrengthenFaBao& request) {
         if (!useUp(account, meal.places)) return;
         take(account, PT_GameToken, static_cast<std::uint32_t>(price));
         grow(*piece, meal.exp, cap);
+        count(account, Deed::strengthened);
         if (piece->wearer) refreshPartner(account, *piece->wearer);
     }
     account.send(packet::FaBaoStrengthened{request.partnerID, request.pos, piece->strengthenLv, piece->strengthenExp});

@@ -39,11 +39,13 @@ void beginDay(Account& account, Record& record) {
         case TCDT_YueKa:
         case TCDT_ReceiveMonthPack:
         case TCDT_ReceiveXuYuanAward:
+        case TCDT_MakeUpCheckin:
             return;  // once, or until the feature gives more
         case TCDT_LoginAward:
         case TCDT_Checkin:
-        case TCDT_MakeUpCheckin:
-            break;  // the uses made tell how far the player has come
+            // One more each day, up to the last; the uses made tell how far the player has come.
+            record.refreshNum = record.hadUsedNum < (record.type == TCDT_Checkin ? 30 : 28);
+            return;
         default:
             record.hadUsedNum = 0;
     }
@@ -66,6 +68,12 @@ Record* recordOf(Account& account, int key) {
 
 // Seconds between two uses.
 int waitAfter(int key) {
+    // These come again with the next day, and their screens look at nothing else.
+    if (key == TimesCDType::TCDT_Checkin || key == TimesCDType::TCDT_YueKa) {
+        const engine::clock::Date today = engine::clock::localDate(engine::clock::now());
+        const std::int64_t midnight = engine::clock::fromLocalDate({today.year, today.month, today.day + 1});
+        return static_cast<int>(midnight - engine::clock::now());
+    }
     const TimesRule* const rule = rules.find(static_cast<std::uint32_t>(key));
     return rule ? std::atoi(rule->cd.c_str()) : 0;
 }
@@ -140,6 +148,25 @@ void addTimes(Account& account, int key, int more) {
     auto* const record = recordOf(account, key);
     if (!record) return;
     record->refreshNum = static_cast<std::uint16_t>(record->refreshNum + more);
+    tell(account, *record);
+}
+
+int timesUsed(Account& account, int key) {
+    const auto* const record = recordOf(account, key);
+    return record ? record->hadUsedNum : 0;
+}
+
+void countUse(Account& account, int key) {
+    auto* const record = recordOf(account, key);
+    if (!record) return;
+    ++record->hadUsedNum;
+    tell(account, *record);
+}
+
+void waitFor(Account& account, int key, int seconds) {
+    auto* const record = recordOf(account, key);
+    if (!record) return;
+    record->endTime = static_cast<std::uint32_t>(engine::clock::now() + seconds);
     tell(account, *record);
 }
 

@@ -18,6 +18,11 @@ bool useTimes(Account& account, int key);
 // `early` seconds are left.
 bool startWait(Account& account, int key, int early = 0);
 void addTimes(Account& account, int key, int more);
+int timesUsed(Account& account, int key);
+// Something has happened once more. Nobody has to be able to use it.
+void countUse(Account& account, int key);
+// Nothing can be used for so many seconds.
+void waitFor(Account& account, int key, int seconds);
 void sendTimes(Account& account);
 // A new VIP level adds its uses to those of today.
 void changeVipLevel(Account& account, int level);

@@ -172,7 +172,7 @@ TEST_F(WholeCampaign, AVictoryIsPaidOnceWheneverTheLinkBreaks) {
 TEST_F(WholeCampaign, TheNextPlayerSeesNothingOfTheLastOne) {
     start();
     comeIn("lanhe", "青山客");
-    play("tap btnClose\nwait 0.5\nserver stage 18 3\nwait 0.5");
+    play("tap btnClose\nwait 0.5\ntap btnClose\nwait 0.5\nserver stage 18 3\nwait 0.5");
     instanceData.sendReceiveStarAward(3, 1, 1);
     play("tap btnXiTianQuJing\nuntil btnTianShangRenJian\nwait 0.5");
     EXPECT_TRUE(instanceData.chestIsClaimed(3, 1, 1));
@@ -187,7 +187,7 @@ TEST_F(WholeCampaign, TheNextPlayerSeesNothingOfTheLastOne) {
 TEST_F(WholeCampaign, TheTutorialPointsOnceMoreAtAStageThatWasLost) {
     start();
     comeIn("lanhe", "青山客");
-    play("tap btnClose\nwait 0.5\nserver stage 1\nwait 0.5");
+    play("tap btnClose\nwait 0.5\ntap btnClose\nwait 0.5\nserver stage 1\nwait 0.5");
     setStrength(1);
     guideWindow.initStep(MainStepType::FuBen2Battle);
     play(into("3", "", "stage2") + "until losehelpwin\nwait 1\ntap btnComplete\nwait 1");
@@ -202,7 +202,7 @@ TEST_F(WholeCampaign, TheTutorialPointsOnceMoreAtAStageThatWasLost) {
 TEST_F(WholeCampaign, ANewLandOpensOnceTheLevelIsTold) {
     start();
     comeIn("lanhe", "青山客");
-    play("tap btnClose\nwait 0.5\nserver stage 17\nwait 0.5");
+    play("tap btnClose\nwait 0.5\ntap btnClose\nwait 0.5\nserver stage 17\nwait 0.5");
     setStrength(100000);
     play(into("4", "until btnInstance2\nwait 1\ntap btnInstance2\n", "stage6"));
     for (int part = 0; part < 60 && !instanceSettlementWindow.isOpen(); ++part) play("wait 5");
@@ -254,7 +254,7 @@ TEST_F(WholeCampaign, MoreTriesArePaidAndGivenOrNeither) {
 TEST_F(WholeCampaign, TheMoneyTreeCanBeShakenAgainWhenNothingCame) {
     start();
     comeIn("lanhe", "青山客");
-    play("tap btnClose\nwait 0.5");
+    play("tap btnClose\nwait 0.5\ntap btnClose\nwait 0.5");
     Account& account = *server.findPlayer(playerInfo.getPlayerID());
     for (OwnedPartner& partner : partnersOf(account)) partner.level = 500;
     openOver(homeScene.getScene(), yaoQianShuAwardWindow);

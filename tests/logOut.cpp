@@ -16,7 +16,8 @@ int gems() { return playerInfo.getBag().getPlayerItemNumByItemTemplateID(430); }
 TEST_F(LogOut, TheNextPlayerSeesNothingOfTheLastOne) {
     start();
     comeIn("lanhe", "青山客");
-    play("tap btnClose\nserver give 3 430 5\nwait 3");  // the announcement comes once
+    play("tap btnClose\nwait 0.5\ntap btnClose\nserver give 3 430 5\nwait 3");  // the announcement comes once, and
+                                                                                // leads on to the award for logging in
     const std::uint64_t first = playerInfo.getPlayerID();
     ASSERT_EQ(gems(), 5);
     // With windows open one over another.

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "client/activities/activityData.h"
 #include "client/battle/levelUpWindow.h"
 #include "client/campaign/instanceData.h"
 #include "client/campaign/instanceScene.h"
@@ -23,13 +24,18 @@
 #include "engine/format.h"
 #include "engine/sprite.h"
 
+// On days of free stamina a fight takes none.
+static std::uint32_t staminaFor(const Stage& stage) {
+    return activityData.checkActivityOpening(ActivityID::AID_ActivityInstanceFree) ? 0 : stage.tiLi;
+}
+
 void SubInstanceInfoWindow::pushWindow(const Stage& stage) {
     if (!open("fubenwin2")) return;
     now_->stage = &stage;
     setText("labInstanceName", stage.instanceName);
     get<Sprite>("land")->setPicture(fmt::format("battle/battleMap/battleMap_{}.png", stage.warScene));
     get<Sprite>("imgFoe")->setFrame(actionManage.createAvatarFrame(foeOf(stage)));
-    get<Digital>("digital_instanceVIT")->SetNumber(stage.tiLi);
+    get<Digital>("digital_instanceVIT")->SetNumber(staminaFor(stage));
     std::vector<Reward> drops;
     for (const DropInfo* const drop : stage.dropTable) drops.push_back({drop->itemType, drop->itemID});
     showRewards(get("drops"), drops);
@@ -60,7 +66,7 @@ void SubInstanceInfoWindow::showData() {
 // ---- What a fight needs
 
 bool SubInstanceInfoWindow::hasTiLi() const {
-    if (playerInfo.getTiLi() >= now_->stage->tiLi) return true;
+    if (playerInfo.getTiLi() >= staminaFor(*now_->stage)) return true;
     const int purchases = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi);
     if (purchases == 0) {
         alert.show(GameString::errorTip_noTiLi);
@@ -103,7 +109,8 @@ void SubInstanceInfoWindow::mopUp(int difficulty) {
     int runs = std::min(mostRuns, instanceData.getRemainTimes(stage));
     if (runs <= 0) return offerReset();
     if (!hasTiLi()) return;
-    if (stage.tiLi) runs = std::min(runs, static_cast<int>(playerInfo.getTiLi() / stage.tiLi));
+    if (const std::uint32_t each = staminaFor(stage))
+        runs = std::min(runs, static_cast<int>(playerInfo.getTiLi() / each));
     openOver(getWindow(), saoDangWindow, stage, difficulty, runs);
 }
 

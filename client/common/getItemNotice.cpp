@@ -23,7 +23,10 @@ bool TellsGains::anyOpen() {
 }
 
 void GetItemNotice::addNotice(const Reward& gain, std::optional<Point> place) {
-    if (!playerInfo.getIsLogined() || TellsGains::anyOpen()) return;
+    if (playerInfo.getIsLogined() && !TellsGains::anyOpen()) tell(gain, place);
+}
+
+void GetItemNotice::tell(const Reward& gain, std::optional<Point> place) {
     queue_.add([gain, place] {
         const auto notice = actionManage.createCCBAction("getItem", sceneManage.getCurrScene(), place);
         showReward(notice->get("reward"), gain, nullptr);

@@ -11,6 +11,8 @@ class GetItemNotice {
 public:
     // Nothing happens until the player has entered the game. Without a place they start below the middle.
     void addNotice(const Reward& gain, std::optional<Point> place = {});
+    // The same for a window that tells its gains by itself.
+    void tell(const Reward& gain, std::optional<Point> place = {});
 
 private:
     NoticeQueue queue_{0.3f};

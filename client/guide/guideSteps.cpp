@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/awards/awardData.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/juXianTaiWindow.h"
 
@@ -13,10 +14,9 @@ namespace {
 std::string building(int system) { return "homeScene_img_" + std::to_string(system); }
 std::string entry(int system) { return "menu_" + std::to_string(system); }
 
-// Who builds one of these screens deletes its name, and the steps that lead there begin to run: also in tutorial.script,
-// which follows them all.
+// Who builds one of these screens deletes its name, and the steps that lead there begin to run: also in
+// tutorial.script, which follows them all.
 constexpr std::string_view notBuiltYet[] = {
-    "dengjijiangliwin",
     "newDuoBaoWin2",
 };
 
@@ -140,6 +140,7 @@ int subStepsOf(int mainStep) {
 
 bool canBePlayed(int mainStep) {
     if (mainStep == ZhenRong && !isNextHead(2)) return false;
+    if (mainStep == DengJiLiBao && !awardData.hadLevelAward()) return false;
     if (mainStep == HuoBanShangZhen && !isNextHead(3)) return false;
     if (mainStep == HuoBanShengJi && !juXianTaiWindow.isOpen()) return false;  // it goes on where the last one ended
     return std::ranges::none_of(guideSteps(), [=](const GuideStep& step) {

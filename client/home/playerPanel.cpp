@@ -2,13 +2,16 @@
 
 #include <fmt/format.h>
 
+#include "client/activities/activityData.h"
 #include "client/common/actionManage.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/festival/daZhuangPanWindow.h"
 #include "client/lib/screen.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
 #include "client/profile/headSetWindow.h"
+#include "client/quests/zhuXianWindow.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"
 #include "engine/digital.h"
@@ -18,8 +21,9 @@ namespace {
 
 constexpr std::uint32_t fullVigour = 25, fullStamina = 150;
 
-// Until the day of free stamina is an activity, there is none.
-const WayIn freeStamina({.button = "btnMianTi", .shown = [] { return false; }});
+const WayIn freeStamina({.button = "btnMianTi", .shown = [] {
+                             return activityData.checkActivityOpening(ActivityID::AID_ActivityInstanceFree);
+                         }});
 
 // Tells for a moment what is free now.
 void explainFreeStamina(Node* hint) {
@@ -28,12 +32,12 @@ void explainFreeStamina(Node* hint) {
     hint->runAction(sequence(delay(2), call([hint] { hint->setVisible(false); })));
 }
 
+}  // namespace
+
 void buyTiLi() {
     timesCDConfigData.BuyTimes(GameString::player_BuyTiLi, TimesCDType::TCDT_BuyTiLi,
                                [] { playerInfoData.sendBuyTiLi(); });
 }
-
-}  // namespace
 
 void showPlayerPanel(const Layout& hub) {
     const auto bar = [&](const char* progress, std::uint64_t have, std::uint64_t full) {
@@ -51,10 +55,12 @@ void showPlayerPanel(const Layout& hub) {
     say("labPower", std::to_string(playerInfo.getPower()));
     hub.get<Digital>("digital_vip")->SetNumber(playerInfo.getVipLevel());
     say("digital_tili", fmt::format("{}/{}", playerInfo.getTiLi(), fullStamina));
-    hub.get<Digital>("digital_tongQian")->SetNumber(playerInfo.getGold());
-    hub.get<Digital>("digital_yuanBao")->SetNumber(playerInfo.getYuanBao());
+    const auto balances = daZhuangPanWindow.balances();
+    hub.get<Digital>("digital_tongQian")->SetNumber(balances.gold);
+    hub.get<Digital>("digital_yuanBao")->SetNumber(balances.yuanBao);
 
     hub.get("btnMianTi")->parent()->setVisible(WayIn::to("btnMianTi").shown());
+    showQuestBar(*hub.get<Layout>("mainQuest"));
     const std::uint16_t head = playerInfo.getPlayerHeadImg();
     if (const PartnerItemInfo* const info = partnerInfoData.getPartnerItemInfo(head)) {
         hub.get<Sprite>("imgHead")->setFrame(actionManage.createAvatarHeadFrame(head));
@@ -70,7 +76,8 @@ void connectPlayerPanel(const Layout& hub, const std::function<void(const WayIn:
         });
     };
     onTap(hub.get<MenuItem>("btnHeadBg"), [visit] { visit({.door = opens(headSetWindow)}); });
-    onTap(hub.get<MenuItem>("btnLeftMenuVip"), [visit] { visit(WayIn::to("btnLeftMenuVip")); });
+    for (const char* const button : {"btnLeftMenuVip", "btnZhuXian"})
+        onTap(hub.get<MenuItem>(button), [visit, button] { visit(WayIn::to(button)); });
     for (const char* const group : {"leftMenu", "rightMenu"})
         onTap(hub.get(group)->get<MenuItem>("btnChongZhi"), [visit] { visit(WayIn::to("btnChongZhi")); });
     onTap(hub.get<MenuItem>("btnBuyTiLi"), buyTiLi);

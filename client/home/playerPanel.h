@@ -10,3 +10,5 @@
 void showPlayerPanel(const Layout& hub);
 // Its buttons. `visit` opens what is behind them over that hub.
 void connectPlayerPanel(const Layout& hub, const std::function<void(const WayIn::Told&)>& visit);
+// Asks, and buys stamina.
+void buyTiLi();

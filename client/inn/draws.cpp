@@ -2,6 +2,7 @@
 
 #include "client/common/alert.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/festival/xianShiShenJiangWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -13,9 +14,12 @@ int recruitTokens() {
     return playerInfo.getBag().getPlayerItemNumByItemTemplateID(recruitToken);
 }
 
+// While the featured partner shows, the dearest draws count for him. None of those is free.
+static bool isFeatured(int kind) { return kind == YuanBao288 && xianShiShenJiangWindow.isOpen(); }
+
 bool drawIsFree(int kind) {
     if (kind == YuanBao88) return timesCDConfigData.coolDownIsOver(TimesCDType::TCDT_SuHeXiang);
-    return kind == YuanBao288 && timesCDConfigData.coolDownIsOver(TimesCDType::TCDT_TianMuXiang);
+    return kind == YuanBao288 && !isFeatured(kind) && timesCDConfigData.coolDownIsOver(TimesCDType::TCDT_TianMuXiang);
 }
 
 std::uint32_t drawPrice(int kind, int count) {
@@ -38,7 +42,7 @@ bool canDraw(int kind, int count) {
 }
 
 void draw(int kind, int count) {
-    partnerInfoData.sendGetPartner(static_cast<std::uint8_t>(kind), static_cast<std::uint8_t>(count), false,
+    partnerInfoData.sendGetPartner(static_cast<std::uint8_t>(kind), static_cast<std::uint8_t>(count), isFeatured(kind),
                                    count == 1 && drawIsFree(kind));
 }
 

@@ -33,7 +33,10 @@ void PlayerInfoDataModule::sendBuyTimes(std::uint16_t timesType) {
 }
 void PlayerInfoDataModule::sendBuyTiLi() { clientNet.send(packet::BuyTiLi{packet::BuyTiLi::tiLi}); }
 void PlayerInfoDataModule::sendBuyNaiLi() { clientNet.send(packet::BuyTiLi{packet::BuyTiLi::naiLi}); }
-void PlayerInfoDataModule::sendYaoQianShu() { clientNet.send(packet::ShakeMoneyTree{}); }
+void PlayerInfoDataModule::sendYaoQianShu() {
+    clientNet.send(packet::ShakeMoneyTree{});
+    timesCDConfigData.waitFor(TimesCDType::TCDT_YaoQianShu);
+}
 void PlayerInfoDataModule::sendPlayerZhuXianAward() { clientNet.send(packet::ClaimZhuXianAward{}); }
 void PlayerInfoDataModule::sendPlayerHeadID(std::uint16_t headID) { clientNet.send(packet::PlayerHeadImage{headID}); }
 void PlayerInfoDataModule::sendReceiveAward(std::uint32_t awardID) { clientNet.send(packet::ReceiveAward{awardID}); }

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/activities/activityData.h"
 #include "client/common/alert.h"
 #include "client/lib/hyperLabel.h"
 #include "client/login/device.h"
@@ -24,7 +25,8 @@ void ChongZhiWindow::pushWindow() {
         get<Digital>(fmt::format("node_yuanBao{}", place))->SetNumber(offer->cz_yb);
         get<Digital>(fmt::format("node_money{}", place))->SetNumber(offer->cz_rmb);
         get<HyperLabel>(fmt::format("hSendYuanBao{}", place))
-            ->setFontContent(format(GameString::ChongZhiWindow_SendYuanBao2, offer->lz_yb));
+            ->setFontContent(format(GameString::ChongZhiWindow_SendYuanBao2,
+                                    offer->onTop(activityData.checkActivityOpening(ActivityID::AID_ShuangBeiFanhuan))));
         onTap(fmt::format("btnBuy{}", place), [] { alert.show("暂未开放,敬请期待"); });
     }
     onTap("btnVip", [this] { openOver(getWindow(), vipWindow); });

@@ -1,9 +1,12 @@
 #include "client/version/announcement.h"
 
+#include "client/awards/awardData.h"
+#include "client/awards/loginAwardWindow.h"
 #include "client/common/sceneManage.h"
 #include "client/guide/guideWindow.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/hyperLabel.h"
+#include "client/login/logOut.h"
 #include "client/menu/wayIn.h"
 #include "engine/dataList.h"
 #include "engine/script.h"
@@ -25,6 +28,11 @@ void Announcement::pushWindow() {
     fill("scrollContent1", events_);
     fill("scrollContent2", news_);
     showTabs({{"btnHuoDong", "scrollContent1"}, {"btnGongGao", "scrollContent2"}}, 0);
+}
+
+// Whoever has an award for logging in is led on to it.
+void Announcement::closed() {
+    if (!loggingOut() && awardData.hadLoginAward()) openOver(sceneManage.getCurrScene(), LoginAwardWindow);
 }
 
 static const SampleWindow sample("announcement", [] {

@@ -11,6 +11,8 @@ public:
     void pushWindow();
 
 private:
+    void closed() override;
+
     std::string events_, news_;
 };
 inline Announcement announcement;

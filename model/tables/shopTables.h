@@ -23,6 +23,8 @@ struct ChongZhiRow {
     std::uint32_t lz_yb = 0;   // that come on top
     std::uint32_t xg_yb = 0;   // instead of these, while the double return runs; 0 for none
     std::uint16_t qudao = 0;
+
+    std::uint32_t onTop(bool doubleReturn) const { return doubleReturn && xg_yb ? xg_yb : lz_yb; }
 };
 
 // refreshshop.xml, refreshshoparea.xml: what may lie in a shop whose goods change.

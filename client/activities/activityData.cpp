@@ -1,0 +1,39 @@
+#include "client/activities/activityData.h"
+
+#include "client/common/countDown.h"
+#include "client/net/netEventListeners.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/gameTable.h"
+#include "engine/layout.h"
+#include "engine/textLabel.h"
+#include "model/tables/activityTables.h"
+
+static const GameTable<&ActivityRow::activityID> activities{"xml/activity.xml"};
+
+bool ActivityDataModule::checkActivityOpening(std::uint8_t activityID) const {
+    const Times* const times = lookUp(*times_, activityID);
+    const auto now = playerInfo.getNowForServerTime();
+    return times && times->startTime < now && now < times->endTime;
+}
+
+std::int64_t ActivityDataModule::getActivityRemainTime(std::uint8_t activityID) const {
+    const Times* const times = lookUp(*times_, activityID);
+    return times ? std::int64_t{times->endTime} - std::int64_t(playerInfo.getNowForServerTime()) : 0;
+}
+
+const Receives<&ActivityDataModule::receiveQueryActivityInfo> receivesActivityTimes{activityData};
+void ActivityDataModule::receiveQueryActivityInfo(const packet::ActivityTimes& times) {
+    for (const Times& each : times.activities)
+        if (activities.find(each.activityID)) (*times_)[each.activityID] = each;
+}
+
+void activityTimeCount(const Layout& window, std::uint8_t activityID) {
+    auto* const label = window.get<TextLabel>("labTime");
+    const auto ended = [label] {
+        label->setText(GameString::Activity_ended);
+        label->setVisible(true);
+    };
+    const std::int64_t left = activityData.getActivityRemainTime(activityID);
+    left > 0 ? countDown(label, left, ended, GameString::Activity_remaining) : ended();
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "client/lib/window.h"
+
+// The arena's award of a day.
+class AwardWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void showData() override;
+};
+inline AwardWindow awardWindow;

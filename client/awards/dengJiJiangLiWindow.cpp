@@ -1,0 +1,28 @@
+#include "client/awards/dengJiJiangLiWindow.h"
+
+#include "client/activities/activityPanel.h"
+#include "client/awards/awardData.h"
+#include "client/awards/awardRow.h"
+#include "client/common/rewardSlot.h"
+#include "client/menu/wayIn.h"
+#include "client/player/playerInfo.h"
+#include "engine/dataList.h"
+#include "engine/digital.h"
+#include "model/awards.h"
+
+void DengJiJiangLiWindow::showData() {
+    get<KXDataList>("levelList")->showRows(levelAwards(), [](Layout& row, const AwardGroup& award) {
+        row.get<Digital>("imgDengJiJiangLi")->SetNumber(award.number);
+        showRewards(row.get("rewards"), award.rewards);
+        showAward(row, awardData.getLevelAward(award.number), [level = award.number] {
+            if (bagTakesAward()) awardData.sendLevelAward(level);
+        });
+    });
+}
+
+static bool hadAward() { return awardData.hadLevelAward(); }
+static const ActivityPanel panel(ActivityID::AID_DengJiAward, dengJiJiangLiWindow, hadAward);
+static const WayIn wayIn({.button = "btnDengJiLiBao",
+                          .door = opens(dengJiJiangLiWindow),
+                          .waits = hadAward,
+                          .shown = [] { return playerInfo.getPlayerLv() < 70 || hadAward(); }});

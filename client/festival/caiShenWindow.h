@@ -1,0 +1,27 @@
+#pragma once
+#include <array>
+
+#include "client/festival/caiShenItem.h"
+#include "client/lib/window.h"
+
+struct MoneyFeedbackRow;
+
+// The god of wealth takes ingots and gives others back; four digits roll until they tell how many.
+class CaiShenWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void showData() override;
+    const MoneyFeedbackRow* currentBet() const;
+    void bet();
+    void showWin(std::uint32_t yuanBao);
+
+    struct State {
+        std::array<Weak<CaiShenItem>, 4> columns;
+        bool waits = false;  // for the answer
+        int rolling = 0;
+    };
+    PerOpening<State> now_{*this};
+};
+inline CaiShenWindow caiShenWindow;

@@ -1,0 +1,58 @@
+#include "client/festival/xianShiShenJiangWindow.h"
+
+#include <fmt/format.h>
+
+#include "client/activities/activityData.h"
+#include "client/common/actionManage.h"
+#include "client/common/rewardDetails.h"
+#include "client/festival/festivalData.h"
+#include "client/inn/draws.h"
+#include "client/lib/colorLib.h"
+#include "client/menu/wayIn.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/text/gameString.h"
+#include "engine/digital.h"
+#include "engine/format.h"
+#include "engine/sprite.h"
+#include "engine/textLabel.h"
+
+using XianGuanHuoBanType::YuanBao288;
+
+void XianShiShenJiangWindow::pushWindow() {
+    if (!open("xianshishenjiangwin")) return;
+    get<Digital>("digitalYuanBao1")->SetNumber(drawPrice(YuanBao288));
+    get<Digital>("digitalYuanBao2")->SetNumber(drawPrice(YuanBao288, 10));
+    onTap("btnUseOneTime", [this] { draw(1); });
+    onTap("btnUseTenTime", [this] { draw(10); });
+    activityTimeCount(layout(), ActivityID::AID_XianShiShenJiang);
+
+    const auto& stages = festivalData.getXianShiShenJiangAry();
+    const auto* const partner = stages.empty() ? nullptr : partnerInfoData.getPartnerItemInfo(stages.front().partner);
+    if (!partner) return;
+    get<Sprite>("imgPartner")->setFrame(actionManage.createAvatarFrame(partner->image));
+    setText("labPartnerName", partner->name);
+    get("labPartnerName")->setColor(getInkByQuality(partner->quality));
+    onTap("btnPartnerDetail", [this, templateID = partner->itemID] {
+        showDetails(getWindow(), {GetGameItemType::Partner, static_cast<std::uint16_t>(templateID), 1});
+    });
+}
+
+void XianShiShenJiangWindow::showData() {
+    const int draws = festivalData.getFeaturedDraws().value_or(0);
+    for (const auto& stage : festivalData.getXianShiShenJiangAry()) {
+        if (stage.id < 1 || stage.id > 4) continue;
+        get<Sprite>(fmt::format("imgStage{}", stage.id))->setGrey(draws < stage.cishu);
+        setText(fmt::format("labStage{}", stage.id), format(GameString::xianShiShenJiang_draws, stage.cishu));
+    }
+    get("nodeEnd")->setVisible(festivalData.haveGetShenJiang().value_or(false));
+    setText("labLeft", std::to_string(drawsBeforeRare()));
+}
+
+void XianShiShenJiangWindow::draw(int count) {
+    if (canDraw(YuanBao288, count)) ::draw(YuanBao288, count);
+}
+
+static const WayIn wayIn({.button = "btnXianShiShenJiang", .door = opens(xianShiShenJiangWindow), .shown = [] {
+                              return activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang) &&
+                                     festivalData.haveGetShenJiang() == false;
+                          }});

@@ -1,0 +1,67 @@
+#include "client/festival/zhaiFanWindow.h"
+
+#include "client/activities/activityData.h"
+#include "client/activities/activityPanel.h"
+#include "client/common/countDown.h"
+#include "client/festival/festivalData.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/clock.h"
+#include "engine/textLabel.h"
+#include "model/festivalRules.h"
+
+namespace {
+
+enum class MealState { unknown, served, eaten, over };
+
+// Whether it is still warm tells the device's own clock.
+MealState mealState() {
+    const auto& meal = festivalData.getMeal();
+    if (!meal) return MealState::unknown;
+    if (std::int64_t{meal->served} + mealLasts < engine::clock::now()) return MealState::over;
+    return meal->eaten >= meal->served ? MealState::eaten : MealState::served;
+}
+
+const char* whatTheCookSays(MealState state) {
+    switch (state) {
+        case MealState::served:
+            return GameString::ZhaiFan_Dialog1;
+        case MealState::over:
+            return GameString::ZhaiFan_Dialog2;
+        case MealState::eaten:
+            return GameString::ZhaiFan_Dialog3;
+        default:
+            return "";
+    }
+}
+
+}  // namespace
+
+void ZhaiFanWindow::pushWindow() {
+    if (!open("activity7", Mask::none)) return;
+    onTap("btnShiYong", [this] { eat(); });
+}
+
+void ZhaiFanWindow::showData() {
+    const MealState state = mealState();
+    setText("hLabel1", whatTheCookSays(state));
+    for (const char* const part : {"btnShiYong", "imgMeal"}) get(part)->setVisible(state == MealState::served);
+    countToNextMeal();
+}
+
+void ZhaiFanWindow::countToNextMeal() {
+    const auto& meal = festivalData.getMeal();
+    if (!meal) return;
+    const std::int64_t left = std::int64_t{meal->served} + mealPeriod - std::int64_t(playerInfo.getNowForServerTime());
+    countDown(
+        get<TextLabel>("labTime"), left, [] { festivalData.sendZhaiFanInfo(); }, GameString::Activity_remaining);
+}
+
+void ZhaiFanWindow::eat() {
+    auto* const eating = get<Layout>("nodeZaiFanAnim");
+    eating->setVisible(true);
+    eating->run("Default Timeline");
+    festivalData.sendChiZhai();
+}
+
+static const ActivityPanel panel(ActivityID::ZhaiFan, zhaiFanWindow, [] { return mealState() == MealState::served; });

@@ -1,0 +1,26 @@
+#include "client/festival/zhongQiuSongLiWindow.h"
+
+#include "client/activities/activityData.h"
+#include "client/activities/activityPanel.h"
+#include "client/common/rewardSlot.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/festival/festivalData.h"
+
+static bool hadAward() { return timesCDConfigData.canUse(TimesCDType::TCDT_ZhongQiuSongLi); }
+
+void ZhongQiuSongLiWindow::pushWindow() {
+    if (!open("zhongqiusongliwin", Mask::none)) return;
+    onTap("btnLingQu", [] { festivalData.sendZhongQiuSLLingQu(); });
+    activityTimeCount(layout(), ActivityID::AID_ZhongQiuSongLi);
+    if (!festivalData.getMoonGift()) festivalData.sendZhongQiuSongLi();
+}
+
+void ZhongQiuSongLiWindow::showData() {
+    const auto& gift = festivalData.getMoonGift();
+    get("imgItem")->setVisible(gift.has_value());
+    if (gift) showReward(get("imgItem"), *gift);
+    get<MenuItem>("btnLingQu")->setEnabled(hadAward());
+    get("nodeHint")->setVisible(!hadAward());
+}
+
+static const ActivityPanel panel(ActivityID::AID_ZhongQiuSongLi, zhongQiuSongLiWindow, hadAward);

@@ -1,0 +1,19 @@
+#include "client/quests/leadTo.h"
+
+#include "client/campaign/instanceData.h"
+#include "client/campaign/instanceScene.h"
+#include "client/common/sceneManage.h"
+
+void leadTo(const Door& door) { go(door, {.parent = sceneManage.getCurrScene()}); }
+
+void leadHomeTo(const Door& door) {
+    if (!instanceScene.getScene()) return leadTo(door);
+    instanceScene.popScene();
+    sceneManage.gotoScene(SceneID::HomeSceneID, true, [door] { leadTo(door); });
+}
+
+void leadToStage(int stageID) {
+    if (const Stage* const stage = instanceData.getInstanceSubItemInfo(stageID)) return gotoStage(*stage);
+    if (SceneModule* const hub = SceneModule::find(SceneID::HomeSceneID)) hub->popScene();
+    sceneManage.gotoScene(SceneID::InstanceSceneID, true);
+}

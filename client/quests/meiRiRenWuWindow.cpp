@@ -1,0 +1,133 @@
+#include "client/quests/meiRiRenWuWindow.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/altar/xianJiScene.h"
+#include "client/common/alert.h"
+#include "client/common/rewardFrame.h"
+#include "client/common/sceneManage.h"
+#include "client/furnace/baGuaLuWindow.h"
+#include "client/menu/wayIn.h"
+#include "client/player/playerInfo.h"
+#include "client/quests/leadTo.h"
+#include "client/quests/questData.h"
+#include "client/text/gameString.h"
+#include "engine/dataList.h"
+#include "engine/digital.h"
+#include "engine/progressTimer.h"
+#include "engine/script.h"
+#include "model/quests.h"
+
+namespace {
+
+// Where a task is done: the column `tiaozhuan` of the tasks' table.
+enum Place {
+    fuben = 1,
+    bagualu,
+    jitanjinjie,
+    jitanxianji,
+    chouka,
+    xiuxian,
+    fengshenbang,
+    chanyuan,
+    jinjichan,
+    shilian
+};
+constexpr int guankahuodong = 11;
+
+int systemAt(int place) {
+    switch (place) {
+        case bagualu:
+            return SysytemID::BaGuaLu;
+        case jitanjinjie:
+        case jitanxianji:
+            return SysytemID::XianJi;
+        case chouka:
+            return SysytemID::XianGuan;
+        case xiuxian:
+            return SysytemID::XiuXian;
+        case fengshenbang:
+            return SysytemID::FengShenBang;
+        case chanyuan:
+            return SysytemID::ChanYuan;
+        case jinjichan:
+            return SysytemID::Area;
+        case shilian:
+            return SysytemID::ShiLian;
+        case guankahuodong:
+            return SysytemID::ActivityInstance;
+        default:
+            return 0;
+    }
+}
+
+// How full the bars between the chests are: each later one counts from 0.
+float barOf(std::size_t chest, std::uint32_t points) {
+    const auto& chests = getMeiRiRenWuJiangLiAry();
+    if (chest > 0 && points < chests[chest - 1].huoyue) return 0;
+    return std::min(100.f, 100.f * static_cast<float>(points) / static_cast<float>(chests[chest].huoyue));
+}
+
+}  // namespace
+
+void MeiRiRenWuWindow::pushWindow() {
+    if (!open("meirirenwuwin")) return;
+    for (int chest = 1; chest <= 3; ++chest)
+        for (const char* const button : {"btnClose", "btnOpen"})
+            onTap(fmt::format("{}{}", button, chest), [this, chest] { openChest(chest); });
+    // What a task brings changes a point, too.
+    listen(RWPType::PlayerPoint, [] { questData.sendMeiRiRenWuAry(); });
+    questData.sendMeiRiRenWuAry();
+}
+
+void MeiRiRenWuWindow::showData() {
+    get<KXDataList>("taskList")->showRows(getMeiRiRenWuAry(), [this](Layout& row, const auto& entry) {
+        const DailyTask& task = entry.second;
+        const int progress = questData.getProgress(task.id);
+        const bool done = progress >= task.target_mum;
+        row.setText("labDes", task.explain);
+        row.setText("labHuoYueZhi", fmt::format("+{}", task.huoyue * task.target_mum));
+        row.setText("labNum", done ? "" : fmt::format("{}/{}", progress, task.target_mum));
+        row.get<Sprite>("imgTask")->setPicture(fmt::format("task_{}.png", task.skip));
+        row.get("imgWangCheng")->setVisible(done);
+        onTap(row.get<MenuItem>("btnSkip"), [this, place = task.skip] { skip(place); });
+    });
+    showChests();
+}
+
+void MeiRiRenWuWindow::showChests() {
+    const std::uint32_t points = questData.getHuoYue();
+    setText("labHuoYueZhi", std::to_string(points));
+    const auto& chests = getMeiRiRenWuJiangLiAry();
+    for (std::size_t chest = 0; chest < chests.size(); ++chest) {
+        const std::size_t number = chest + 1;
+        const bool claimed = questData.isChestClaimed(static_cast<int>(number));
+        get<Digital>(fmt::format("digital_num{}", number))->SetNumber(chests[chest].huoyue);
+        get<ProgressTimer>(fmt::format("progress_starLine{}", number))->setPercentage(barOf(chest, points));
+        get(fmt::format("btnOpen{}", number))->setVisible(claimed);
+        get(fmt::format("btnClose{}", number))->setVisible(!claimed);
+    }
+}
+
+void MeiRiRenWuWindow::openChest(int chest) {
+    const DailyChest& held = getMeiRiRenWuJiangLiAry()[chest - 1];
+    const std::vector<Reward> rewards{{GetGameItemType::Point, PlayerPoint::PT_DaoHun, held.daohun}};
+    rewardFrame.setEndFun([chest] { questData.sendMeiRiRenWuLingQu(chest); });
+    openOver(getWindow(), rewardFrame, rewards);
+    rewardFrame.setBtnStatus(questData.getHuoYue() >= held.huoyue && !questData.isChestClaimed(chest), true);
+}
+
+void MeiRiRenWuWindow::skip(int place) {
+    const int system = systemAt(place);
+    if (!system && place != fuben) return;
+    if (system && !mayOpen(system)) return;
+    popWindow();
+    if (place == fuben) return leadToStage(playerInfo.getCompleteInstanceID());
+    // In the hub this system is another furnace.
+    leadHomeTo(place == bagualu ? opens(baGuaLuWindow) : WayIn::to(system).door);
+    if (place == jitanjinjie && xianJiScene.getScene()) xianJiScene.onJinJie();
+}
+
+static const SampleWindow sample("meiRiRenWuWindow", [] { openOver(sceneManage.getCurrScene(), meiRiRenWuWindow); });

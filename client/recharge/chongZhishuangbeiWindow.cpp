@@ -1,0 +1,14 @@
+#include "client/recharge/chongZhishuangbeiWindow.h"
+
+#include "client/activities/activityData.h"
+#include "client/activities/activityPanel.h"
+#include "client/common/sceneManage.h"
+#include "client/recharge/rechargeData.h"
+
+void ChongZhishuangbeiWindow::pushWindow() {
+    if (!open("chongzhishuangbei", Mask::none)) return;
+    onTap("btnChongZhi", [] { showRecharge(sceneManage.getCurrScene()); });
+    activityTimeCount(layout(), ActivityID::AID_ShuangBeiFanhuan);
+}
+
+static const ActivityPanel panel(ActivityID::AID_ShuangBeiFanhuan, chongZhishuangbeiWindow);

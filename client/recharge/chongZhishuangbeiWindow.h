@@ -1,0 +1,9 @@
+#pragma once
+#include "client/lib/window.h"
+
+// Tells that recharging brings more than usual now.
+class ChongZhishuangbeiWindow : public Window {
+public:
+    void pushWindow();
+};
+inline ChongZhishuangbeiWindow chongZhishuangbeiWindow;

@@ -1,0 +1,346 @@
+// Games of chance, offers and festivals.
+#include "server/festival.h"
+
+#include <algorithm>
+#include <array>
+#include <numeric>
+
+#include "engine/clock.h"
+#include "engine/gameTable.h"
+#include "engine/random.h"
+#include "model/festivalRules.h"
+#include "model/packets/festival.h"
+#include "model/packets/player.h"
+#include "model/tables/festivalTables.h"
+#include "model/tables/partnerTables.h"
+#include "server/activities.h"
+#include "server/gameServer.h"
+#include "server/giftBox.h"
+#include "server/player.h"
+#include "server/times.h"
+
+using namespace packet;
+using namespace TimesCDType;
+using PlayerPoint::PT_YuanBao;
+
+namespace {
+
+constexpr Reward point(int kind, std::uint32_t number) {
+    return {GetGameItemType::Point, static_cast<std::uint16_t>(kind), number};
+}
+
+// ---- The god of wealth
+
+const engine::GameTable<&MoneyFeedbackRow::id> bets{"xml/moneyfeedback.xml"};
+
+void feedBack(Account& account, const MoneyFeedback& request) {
+    const MoneyFeedbackRow* const bet = bets.find(request.bet);
+    std::uint32_t won = 0;
+    if (bet && activityRuns(ActivityID::CaiShen) && request.bet == timesUsed(account, TCDT_MoneyFeedBack) + 1 &&
+        has(account, point(PT_YuanBao, bet->betMoney)) && useTimes(account, TCDT_MoneyFeedBack)) {
+        take(account, PT_YuanBao, bet->betMoney);
+        won = static_cast<std::uint32_t>(engine::chance.between(bet->winMinMoney, bet->winMaxMoney));
+        givePoint(account, PT_YuanBao, won);
+    }
+    account.send(MoneyFedBack{won});
+}
+const Serves<feedBack> servesGodOfWealth;
+
+// ---- The prize wheel
+
+const engine::GameList<WheelSlot> wheel{"xml/zhuanpan.xml"};
+
+struct WheelLuck {
+    std::vector<WheelWinners::Row> winners;  // the newest first
+};
+
+const WheelSlot& anySlot() {
+    const int all = std::accumulate(wheel->begin(), wheel->end(), 0,
+                                    [](int sum, const WheelSlot& slot) { return sum + slot.weights; });
+    std::int64_t lot = engine::chance.between(1, all);
+    for (const WheelSlot& slot : *wheel)
+        if ((lot -= slot.weights) <= 0) return slot;
+    return wheel->front();
+}
+
+void spin(Account& account, const SpinWheel& request) {
+    WheelSpun answer;
+    const int spins = request.kind == 2 ? 10 : 1;
+    const bool runs = activityRuns(ActivityID::AID_DaZhuangPan);
+    for (int i = 0; runs && i < spins && useTimes(account, TCDT_ZhuanPan); ++i) {
+        const WheelSlot& slot = anySlot();
+        // The client tells of it when the light gets there.
+        grant(account, {{slot.type, slot.itemId, slot.number}}, "幸运转盘", false);
+        answer.slots.push_back(slot.id);
+        auto& winners = GameServer::running().of<WheelLuck>().winners;
+        winners.insert(winners.begin(), {account.playerName, slot.id});
+        winners.resize(std::min<std::size_t>(winners.size(), 20));
+    }
+    account.send(answer);
+}
+const Serves<spin> servesWheel;
+
+void tellWinners(Account& account, const QueryWheelWinners&) {
+    WheelWinners answer;
+    for (const auto& winner : GameServer::running().of<WheelLuck>().winners) answer.winners.push_back(winner);
+    account.send(answer);
+}
+const Serves<tellWinners> servesWinners;
+
+// ---- The quiz
+
+struct RightAnswer {
+    std::uint16_t id = 0;
+    std::uint8_t answer = 0;
+};
+const engine::GameTable<&RightAnswer::id> answers{"server/answers.xml"};
+const engine::GameTable<&QuestionAward::correctCount> questionAwards{"xml/velmortestaward.xml"};
+
+void judge(Account& account, const AnswerQuestion& request) {
+    const RightAnswer* const right = answers.find(request.questionID);
+    const bool counts = right && useTimes(account, TCDT_AnswerVelMorTest);
+    const bool isRight = counts && right->answer == request.answer;
+    if (isRight) {
+        countUse(account, TCDT_CorrectAnswer);
+        const auto correct = static_cast<std::uint32_t>(timesUsed(account, TCDT_CorrectAnswer));
+        if (const QuestionAward* const award = questionAwards.find(correct)) {
+            givePoint(account, PT_YuanBao, award->yuanbao);
+            givePoint(account, PlayerPoint::PT_GameToken, award->tongbi);
+            givePoint(account, PlayerPoint::PT_TiLi, award->tili);
+        }
+    }
+    account.send(QuestionAnswered{isRight});
+}
+const Serves<judge> servesQuiz;
+
+// ---- The money tree
+
+void shake(Account& account, const ShakeMoneyTree&) {
+    if (!useTimes(account, TCDT_YaoQianShu)) return sendTimes(account);
+    givePoint(account, PlayerPoint::PT_GameToken, moneyTreeGold(account.of<Player>().info.playerLv));
+}
+const Serves<shake> servesMoneyTree;
+
+// ---- The wishing pool
+
+struct Wishes {
+    std::int64_t since = 0;  // when the pool began
+    std::array<std::uint32_t, 7> days{};
+    bool counted = false;  // its time has passed, and the refund waits
+};
+
+void tellWishes(Account& account) {
+    Wishes& wishes = account.of<Wishes>();
+    const ActivityPeriod period = activityPeriod(ActivityID::XuYuanChi);
+    const bool runs = activityRuns(ActivityID::XuYuanChi);
+    if (runs && wishes.since != period.start) {
+        wishes = {.since = period.start};
+        addTimes(account, TCDT_ReceiveXuYuanAward, -timesLeft(account, TCDT_ReceiveXuYuanAward));
+    }
+    const std::uint32_t spent = std::accumulate(wishes.days.begin(), wishes.days.end(), 0u);
+    if (!runs && spent && !std::exchange(wishes.counted, true)) addTimes(account, TCDT_ReceiveXuYuanAward, 1);
+    WishingPool pool;
+    for (std::size_t day = 0; day < wishes.days.size(); ++day)
+        pool.days.push_back({static_cast<std::uint8_t>(day + 1), wishes.days[day]});
+    account.send(pool);
+}
+const AtLogin tellsWishes{tellWishes};
+const AtNewDay tellsWishesAtMidnight{tellWishes};
+const AtHeartbeat endsWishes{[](Account& account) {
+    const Wishes& wishes = account.of<Wishes>();
+    if (wishes.since && !wishes.counted && !activityRuns(ActivityID::XuYuanChi)) tellWishes(account);
+}};
+
+void refundWishes(Account& account, const ClaimWishes&) {
+    const auto days = account.of<Wishes>().days;
+    if (!activityRuns(ActivityID::XuYuanChi) && useTimes(account, TCDT_ReceiveXuYuanAward))
+        givePoint(account, PT_YuanBao, wishesRefund(std::accumulate(days.begin(), days.end(), 0u)));
+}
+const Serves<refundWishes> servesWishes;
+
+// ---- The featured partner
+
+struct Featured {
+    std::int64_t since = 0;
+    std::uint16_t draws = 0;
+};
+const engine::GameList<PartnerTemplateRow> templates{"xml/partnertemplate.xml"};
+
+// Another one each time, and three more on the way.
+FeaturedStages stagesOf(std::int64_t start) {
+    std::vector<std::uint16_t> gold, silver;
+    for (const PartnerTemplateRow& row : *templates) {
+        if (row.jinjie == 0 && row.quality == PartnerQuality::gold) gold.push_back(row.itemID);
+        if (row.jinjie == 0 && row.quality == PartnerQuality::silver) silver.push_back(row.itemID);
+    }
+    FeaturedStages stages;
+    if (gold.empty() || silver.empty()) return stages;
+    const auto week = static_cast<std::size_t>(start / (7 * 24 * 3600));
+    for (std::uint8_t stage = 1; stage <= 4; ++stage) {
+        const auto& from = stage % 3 == 1 ? gold : silver;
+        stages.stages.push_back(
+            {stage, static_cast<std::uint16_t>(10 * stage), from[(week + stage - 1) % from.size()]});
+    }
+    return stages;
+}
+
+Featured& featuredOf(Account& account) {
+    Featured& featured = account.of<Featured>();
+    const std::int64_t start = activityPeriod(ActivityID::AID_XianShiShenJiang).start;
+    if (featured.since != start) featured = {.since = start};
+    return featured;
+}
+
+void tellFeatured(Account& account) {
+    const Featured& featured = featuredOf(account);
+    account.send(stagesOf(featured.since));
+    account.send(FeaturedDraws{featured.draws});
+}
+const AtLogin tellsFeatured{tellFeatured};
+const AtNewDay tellsNextFeatured{tellFeatured};
+
+// ---- Gift bags
+
+const engine::GameTable<&VipGiftBag::id> bags{"xml/vipgiftbag.xml"};
+struct BoughtBags {
+    std::uint32_t bought = 0;
+};
+void tellBags(Account& account) { account.send(VipGiftsBought{account.of<BoughtBags>().bought}); }
+const AtLogin tellsBags{tellBags};
+
+void buyBag(Account& account, const BuyVipGift& request) {
+    std::uint32_t& bought = account.of<BoughtBags>().bought;
+    const VipGiftBag* const bag = bags.find(request.bagID);
+    if (!bag || account.of<Player>().info.vipLevel < bag->vipLevel) return tellBags(account);
+    const std::uint32_t bit = 1u << (bag->id - 1);
+    if (!(bought & bit)) {
+        if (!take(account, PT_YuanBao, bag->price)) return tellBags(account);
+        bought |= bit;
+        grant(account, {{GetGameItemType::Item, bag->itemId, 1}}, "贵宾礼包");
+    }
+    account.send(VipGiftBought{bag->id, bought});
+}
+const Serves<buyBag> servesBags;
+
+// ---- Discounts
+
+const engine::GameTable<&LimitDiscount::id> discounts{"xml/limitdiscounts.xml"};
+
+void buyDiscount(Account& account, const BuyDiscount& request) {
+    const LimitDiscount* const goods = discounts.find(request.slot);
+    if (!goods || !activityRuns(ActivityID::LimitDiscounts) || !has(account, point(PT_YuanBao, goods->yuanBao)) ||
+        !useTimes(account, goods->timesID))
+        return sendTimes(account);
+    take(account, PT_YuanBao, goods->yuanBao);
+    grant(account, {{GetGameItemType::Item, goods->itemID, 1}}, "限时折扣");
+    account.send(DiscountBought{goods->id});
+}
+const Serves<buyDiscount> servesDiscounts;
+
+// ---- Meals
+
+struct Meals {
+    std::uint32_t eaten = 0, told = 0;  // the last one
+};
+// They are served at midnight and every six hours from then on.
+std::uint32_t lastServed() {
+    const std::int64_t now = engine::clock::now();
+    const engine::clock::Date date = engine::clock::localDate(now);
+    const std::int64_t midnight = engine::clock::fromLocalDate({date.year, date.month, date.day});
+    return static_cast<std::uint32_t>(now - (now - midnight) % mealPeriod);
+}
+void tellMeal(Account& account) {
+    Meals& meals = account.of<Meals>();
+    meals.told = lastServed();
+    account.send(Meal{meals.told, meals.eaten});
+}
+const AtLogin tellsMeal{tellMeal};
+const AtNewDay tellsMealAtMidnight{tellMeal};
+const AtHeartbeat tellsNextMeal{[](Account& account) {
+    if (account.of<Meals>().told != lastServed()) tellMeal(account);
+}};
+void answerMeal(Account& account, const QueryMeal&) { tellMeal(account); }
+const Serves<answerMeal> servesMealQuery;
+
+void eat(Account& account, const EatMeal&) {
+    constexpr std::uint32_t stamina = 50;
+    const auto now = static_cast<std::uint32_t>(engine::clock::now());
+    std::uint32_t& eaten = account.of<Meals>().eaten;
+    if (now <= lastServed() + mealLasts && eaten < lastServed()) {
+        eaten = now;
+        givePoint(account, PlayerPoint::PT_TiLi, stamina);
+    }
+    tellMeal(account);
+}
+const Serves<eat> servesMeal;
+
+// ---- The moon festival
+
+constexpr Reward moonGift{GetGameItemType::Item, 402, 1};
+
+void tellMoonGift(Account& account, const QueryMoonGift&) { account.send(MoonGift{moonGift.type, moonGift.itemID}); }
+const Serves<tellMoonGift> servesMoonGift;
+void claimMoonGift(Account& account, const ClaimMoonGift&) {
+    if (!activityRuns(ActivityID::AID_ZhongQiuSongLi) || !useTimes(account, TCDT_ZhongQiuSongLi))
+        return sendTimes(account);
+    grant(account, {moonGift}, "中秋送礼");
+}
+const Serves<claimMoonGift> servesMoonGiftClaims;
+
+struct MoonLuck {
+    std::vector<Exchanges::Row> exchanges;  // the newest first
+};
+const std::vector<Reward> moonPrizes{point(PT_YuanBao, 50),
+                                     point(PT_YuanBao, 188),
+                                     point(PlayerPoint::PT_GameToken, 50000),
+                                     point(PlayerPoint::PT_DaoHun, 500),
+                                     {GetGameItemType::Item, 445, 1},
+                                     {GetGameItemType::Item, 117, 3}};
+
+void exchange(Account& account, const ExchangeLanterns& request) {
+    const std::uint32_t sets = request.sets == 10 ? 10 : 1;
+    const bool complete =
+        activityRuns(ActivityID::AID_ZhongQiuDuiHuan) && std::ranges::all_of(lanterns, [&](std::uint16_t lantern) {
+            return has(account, {GetGameItemType::Item, lantern, sets});
+        });
+    for (const std::uint16_t lantern : lanterns)
+        if (complete) take(account, {GetGameItemType::Item, lantern, sets});
+    for (std::uint32_t i = 0; complete && i < sets; ++i) {
+        const Reward prize = engine::chance.pick(moonPrizes);
+        grant(account, {prize}, "中秋兑换");
+        auto& log = GameServer::running().of<MoonLuck>().exchanges;
+        log.insert(log.begin(), {account.playerName, prize.type, prize.itemID, prize.number});
+        log.resize(std::min<std::size_t>(log.size(), 20));
+    }
+    account.send(LanternsExchanged{});
+}
+const Serves<exchange> servesExchange;
+
+void tellExchanges(Account& account, const QueryExchanges&) {
+    Exchanges answer;
+    for (const auto& row : GameServer::running().of<MoonLuck>().exchanges) answer.exchanges.push_back(row);
+    account.send(answer);
+}
+const Serves<tellExchanges> servesExchanges;
+
+}  // namespace
+
+void countSpending(Account& account, std::uint32_t yuanBao) {
+    if (!activityRuns(ActivityID::XuYuanChi)) return;
+    if (account.of<Wishes>().since != activityPeriod(ActivityID::XuYuanChi).start) tellWishes(account);
+    Wishes& wishes = account.of<Wishes>();
+    const auto day = static_cast<std::size_t>((engine::clock::now() - wishes.since) / (24 * 3600));
+    if (day >= wishes.days.size()) return;
+    wishes.days[day] += yuanBao;
+    account.send(WishingPool{{{static_cast<std::uint8_t>(day + 1), wishes.days[day]}}});
+}
+
+void countFeaturedDraws(Account& account, int draws) {
+    const FeaturedStages stages = stagesOf(featuredOf(account).since);
+    for (const auto& stage : stages.stages)
+        if (featuredOf(account).draws < stage.cishu && stage.cishu <= featuredOf(account).draws + draws)
+            grant(account, {{GetGameItemType::Partner, stage.partner, 1}}, "限时神将");
+    Featured& featured = featuredOf(account);
+    featured.draws = static_cast<std::uint16_t>(featured.draws + draws);
+    account.send(FeaturedDraws{featured.draws});
+}

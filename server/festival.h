@@ -1,0 +1,9 @@
+#pragma once
+#include <cstdint>
+
+#include "server/account.h"
+
+// The wishing pool counts the ingots that a player spends.
+void countSpending(Account& account, std::uint32_t yuanBao);
+// Draws of the featured partner lead to others.
+void countFeaturedDraws(Account& account, int draws);

@@ -1,0 +1,57 @@
+#include "server/giftBox.h"
+
+#include <map>
+#include <set>
+
+#include "model/packets/player.h"
+#include "server/gameServer.h"
+#include "server/player.h"
+
+using packet::PlayerAwardList, packet::ReceiveAward;
+
+namespace {
+
+struct GiftBox {
+    std::map<std::uint32_t, PlayerAwardList::Award> gifts;
+    std::uint32_t lastID = 0;
+    std::set<std::uint32_t> claimed;  // whose answer may have got lost
+};
+
+void send(Account& account) {
+    PlayerAwardList list;
+    for (const auto& [id, gift] : account.of<GiftBox>().gifts) {
+        if (list.awards.size() == 255) break;
+        list.awards.push_back(gift);
+    }
+    if (!list.awards.empty()) account.send(list);
+}
+const AtLogin sendsGifts{send};
+
+void claim(Account& account, const ReceiveAward& request) {
+    GiftBox& box = account.of<GiftBox>();
+    const auto gift = box.gifts.find(request.awardID);
+    if (gift != box.gifts.end()) {
+        if (!give(account, gift->second.reward)) return send(account);
+        box.gifts.erase(gift);
+        box.claimed.insert(request.awardID);
+        if (box.claimed.size() > 100) box.claimed.erase(box.claimed.begin());
+    }
+    if (box.claimed.contains(request.awardID)) account.send(request);
+}
+const Serves<claim> servesClaims;
+
+}  // namespace
+
+void putIntoGiftBox(Account& account, const std::vector<packet::Reward>& gains, const std::string& title,
+                    int awardType) {
+    GiftBox& box = account.of<GiftBox>();
+    for (const packet::Reward& gain : gains) {
+        const std::uint32_t id = ++box.lastID;
+        box.gifts[id] = {id, static_cast<std::uint8_t>(awardType), gain, title};
+    }
+    send(account);
+}
+
+void grant(Account& account, const std::vector<packet::Reward>& gains, const std::string& title, bool show) {
+    if (!give(account, gains, show)) putIntoGiftBox(account, gains, title);
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "model/enumerations.h"
+#include "model/packets/reward.h"
+#include "server/account.h"
+
+// What waits until the player takes it. An award of the arena, the ladder and others has a title of its own on the
+// client; any other brings one.
+void putIntoGiftBox(Account& account, const std::vector<packet::Reward>& gains, const std::string& title,
+                    int awardType = 0);
+// Gives at once; without room in bag or list of partners all of it goes into the gift box.
+void grant(Account& account, const std::vector<packet::Reward>& gains, const std::string& title, bool show = true);

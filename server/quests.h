@@ -1,0 +1,16 @@
+#pragma once
+#include "server/account.h"
+
+// What main quests and the tasks of a day count.
+enum class Deed {
+    wonStage,       // `value` is the stage
+    wonEliteStage,  // the same
+    moppedUp,       // the same
+    wonTrial,
+    strengthened,
+    composedGem,
+    sacrificed,
+    advanced,
+    recruited,
+};
+void count(Account& account, Deed deed, int value = 0, int times = 1);

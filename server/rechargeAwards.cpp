@@ -1,0 +1,199 @@
+// What those get who recharged.
+#include "server/rechargeAwards.h"
+
+#include "engine/lookUp.h"
+#include "model/festivalRules.h"
+#include "model/packets/festival.h"
+#include "model/packets/rechargeAwards.h"
+#include "model/rechargeAwards.h"
+#include "server/activities.h"
+#include "server/gameServer.h"
+#include "server/giftBox.h"
+#include "server/player.h"
+#include "server/times.h"
+
+using namespace packet;
+using namespace TimesCDType;
+
+namespace {
+
+constexpr Reward point(int kind, std::uint32_t number) {
+    return {GetGameItemType::Point, static_cast<std::uint16_t>(kind), number};
+}
+constexpr Reward item(std::uint16_t itemID, std::uint32_t number) { return {GetGameItemType::Item, itemID, number}; }
+
+// ---- The first one
+
+void claimFirst(Account& account, const ClaimFirstRecharge&) {
+    const std::uint32_t bought = pointOf(account, PlayerPoint::PT_RechargeAmount);
+    if (!bought) return;
+    if (useTimes(account, TCDT_FirstRecharge)) {
+        auto gifts = firstRechargeAwards();
+        for (Reward& gift : gifts)
+            if (gift.type == GetGameItemType::Point && gift.itemID == PlayerPoint::PT_YuanBao) gift.number = 2 * bought;
+        grant(account, gifts, "首充礼包");
+    }
+    account.send(FirstRechargeClaimed{});
+}
+const Serves<claimFirst> servesFirstRecharge;
+
+// ---- Feedback on all that was bought
+
+struct MoneyBack {
+    std::uint32_t claimed = 0;
+};
+void tellMoneyBack(Account& account) { account.send(MoneyBackRecord{account.of<MoneyBack>().claimed}); }
+const AtLogin tellsMoneyBack{tellMoneyBack};
+
+void claimMoneyBack(Account& account, const ClaimMoneyBack& request) {
+    std::uint32_t& claimed = account.of<MoneyBack>().claimed;
+    const MoneyBackTier* const tier = engine::lookUp(getMoneyBack(), request.tier, &MoneyBackTier::ID);
+    if (!tier || pointOf(account, PlayerPoint::PT_RechargeAmount) < tier->yuanbao) return tellMoneyBack(account);
+    if (!(claimed >> tier->ID & 1)) {
+        claimed |= 1u << tier->ID;
+        grant(account, {item(tier->itemID, 1)}, "充值回馈");
+    }
+    tellMoneyBack(account);
+    account.send(MoneyBackClaimed{tier->ID});
+}
+const Serves<claimMoneyBack> servesMoneyBack;
+
+// ---- Sums of the yuan paid while an activity runs
+
+struct Paid {
+    std::int64_t since = 0;  // when the activity began
+    std::uint32_t yuan = 0;
+    std::uint16_t claimed = 0;
+};
+struct PaidInActivities {
+    Paid total, moonBowl;
+};
+// Another period begins with nothing.
+Paid& inPeriod(Paid& paid, int activityID) {
+    const std::int64_t start = activityPeriod(activityID).start;
+    if (paid.since != start) paid = {.since = start};
+    return paid;
+}
+Paid& totalOf(Account& account) { return inPeriod(account.of<PaidInActivities>().total, ActivityID::AID_LeiChong); }
+Paid& bowlOf(Account& account) {
+    return inPeriod(account.of<PaidInActivities>().moonBowl, ActivityID::AID_ZhongQiuJuBaoPeng);
+}
+
+void tellTotal(Account& account) {
+    const Paid& total = totalOf(account);
+    account.send(RechargeTotal{total.yuan, total.claimed});
+}
+const AtLogin tellsTotal{tellTotal};
+
+void claimTotal(Account& account, const ClaimRechargeTotal& request) {
+    Paid& total = totalOf(account);
+    const auto& tiers = getLeiChongAry();
+    for (std::size_t index = 0; index < tiers.size(); ++index) {
+        if (tiers[index].yuanBao != request.sum || total.yuan < request.sum || total.claimed >> index & 1) continue;
+        total.claimed |= static_cast<std::uint16_t>(1 << index);
+        grant(account, tiers[index].rewards, "累计充值");
+    }
+    tellTotal(account);
+    account.send(RechargeTotalClaimed{});
+}
+const Serves<claimTotal> servesTotal;
+
+// Two things for each tier.
+constexpr std::array<Reward, 8> bowl{
+    {point(PlayerPoint::PT_YuanBao, 100), item(402, 3), point(PlayerPoint::PT_YuanBao, 200), item(403, 3),
+     point(PlayerPoint::PT_YuanBao, 400), item(404, 5), point(PlayerPoint::PT_YuanBao, 1000), item(405, 10)}};
+
+void tellBowlRecord(Account& account) {
+    const Paid& paid = bowlOf(account);
+    account.send(MoonBowlRecord{static_cast<std::uint16_t>(std::min(paid.yuan, 65535u)), paid.claimed});
+}
+const AtLogin tellsBowl{tellBowlRecord};
+
+void tellBowl(Account& account, const QueryMoonBowl&) {
+    MoonBowl answer;
+    for (std::uint32_t index = 0; index < bowl.size(); ++index) {
+        const Reward& gift = bowl[index];
+        answer.rewards.push_back(
+            {index + 1, index / 2 + 1, moonBowlTiers[index / 2], gift.type, gift.itemID, gift.number});
+    }
+    account.send(answer);
+}
+const Serves<tellBowl> servesBowl;
+
+void claimBowl(Account& account, const ClaimMoonBowl& request) {
+    Paid& paid = bowlOf(account);
+    const std::size_t index = std::size_t{request.tier} - 1;
+    if (index < moonBowlTiers.size() && activityRuns(ActivityID::AID_ZhongQiuJuBaoPeng) &&
+        paid.yuan >= moonBowlTiers[index] && !(paid.claimed >> index & 1)) {
+        paid.claimed |= static_cast<std::uint16_t>(1 << index);
+        grant(account, {bowl[2 * index], bowl[2 * index + 1]}, "中秋聚宝");
+    }
+    tellBowlRecord(account);
+}
+const Serves<claimBowl> servesBowlClaims;
+
+// ---- Daily welfare
+
+// What it is, changes with the day.
+Reward welfareOfToday() {
+    constexpr Reward welfare[] = {item(445, 1), point(PlayerPoint::PT_GameToken, 50000), item(117, 5),
+                                  point(PlayerPoint::PT_XiLianShi, 10), point(PlayerPoint::PT_TiLi, 50)};
+    return welfare[gameDay() % std::size(welfare)];
+}
+
+void tellWelfare(Account& account, const QueryDailyWelfare&) { account.send(DailyWelfare{welfareOfToday()}); }
+const Serves<tellWelfare> servesWelfare;
+
+void claimWelfare(Account& account, const ClaimDailyWelfare&) {
+    if (timesUsed(account, TCDT_MeiRiFuLiChongZhi) && useTimes(account, TCDT_MeiRiFuLiLingQu))
+        return grant(account, {welfareOfToday()}, "每日福利");
+    sendTimes(account);
+}
+const Serves<claimWelfare> servesWelfareClaims;
+
+// ---- Month card
+
+constexpr int cardDays = 30;
+constexpr std::uint32_t cardFrom = 30;  // yuan
+enum CardAward : std::uint8_t { everyDay = 1, pack = 2 };
+const std::vector<Reward> dailyAwards{point(PlayerPoint::PT_YuanBao, 100), point(PlayerPoint::PT_TiLi, 60),
+                                      point(PlayerPoint::PT_GameToken, 50000), item(117, 2),
+                                      point(PlayerPoint::PT_XiLianShi, 5)};
+const std::vector<Reward> packAwards{point(PlayerPoint::PT_YuanBao, 300), item(445, 3),
+                                     point(PlayerPoint::PT_GameToken, 200000), item(117, 10),
+                                     point(PlayerPoint::PT_DaoHun, 3000)};
+
+void tellCard(Account& account) {
+    MonthCard card{static_cast<std::uint16_t>(timesLeft(account, TCDT_YueKa)),
+                   timesLeft(account, TCDT_ReceiveMonthPack) > 0};
+    for (const Reward& award : dailyAwards) card.awards.push_back({everyDay, award});
+    for (const Reward& award : packAwards) card.awards.push_back({pack, award});
+    account.send(card);
+}
+void answerCard(Account& account, const QueryMonthCard&) { tellCard(account); }
+const Serves<answerCard> servesCard;
+
+void claimCard(Account& account, const ClaimMonthAward& request) {
+    if (request.awardType == pack && useTimes(account, TCDT_ReceiveMonthPack))
+        grant(account, packAwards, "月卡大礼包");
+    else if (request.awardType == everyDay && useTimes(account, TCDT_YueKa))
+        grant(account, dailyAwards, "月卡");
+    tellCard(account);
+}
+const Serves<claimCard> servesCardClaims;
+
+}  // namespace
+
+void awardRecharge(Account& account, std::uint32_t yuan, std::uint32_t ingots) {
+    givePoint(account, PlayerPoint::PT_RechargeAmount, ingots, false);
+    countUse(account, TCDT_MeiRiFuLiChongZhi);
+    if (activityRuns(ActivityID::AID_LeiChong)) totalOf(account).yuan += yuan;
+    if (activityRuns(ActivityID::AID_ZhongQiuJuBaoPeng)) bowlOf(account).yuan += yuan;
+    tellTotal(account);
+    tellBowlRecord(account);
+    if (yuan >= cardFrom) {
+        addTimes(account, TCDT_YueKa, cardDays - timesLeft(account, TCDT_YueKa));
+        addTimes(account, TCDT_ReceiveMonthPack, 1 - timesLeft(account, TCDT_ReceiveMonthPack));
+    }
+    tellCard(account);
+}

@@ -1,0 +1,177 @@
+#include "server/activities.h"
+
+#include "client/activities/activityData.h"
+#include "client/awards/awardData.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/festival/daZhuangPanWindow.h"
+#include "client/festival/festivalData.h"
+#include "client/player/playerInfoData.h"
+#include "client/recharge/rechargeData.h"
+#include "engine/clock.h"
+#include "engine/director.h"
+#include "engine/random.h"
+#include "model/festivalRules.h"
+#include "model/quests.h"
+#include "server/bag.h"
+#include "server/giftBox.h"
+#include "server/quests.h"
+#include "server/recharge.h"
+#include "tests/playing.h"
+
+using namespace PlayerPoint;
+using namespace TimesCDType;
+
+namespace {
+
+struct Activities : Playing {
+    Activities() { engine::chance.seed(1); }
+    ~Activities() override { refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows}); }
+
+    // A Monday at noon, and so many days later.
+    void goTo(int day) {
+        engine::clock::skipTo(engine::clock::fromLocalDate({2026, 3, 2 + day, 12}));
+        serve();
+    }
+    void fillBag() {
+        for (int pos = firstEmptyPos(account); pos; pos = firstEmptyPos(account)) addItem(account, 1, 1, false);
+    }
+    std::uint32_t ingots() { return pointOf(account, PT_YuanBao); }
+};
+
+}  // namespace
+
+TEST_F(Activities, RunByTheCalendarAndNotAtTheirVeryBorders) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    struct {
+        int activity;
+        const char* days;  // from Monday on, for two weeks
+    } const cases[] = {
+        {ActivityID::CaiShen, "xxxx...xxxx..."},       {ActivityID::LimitDiscounts, "....xxx....xxx"},
+        {ActivityID::ZhaiFan, "xxxxxxxxxxxxxx"},       {ActivityID::AID_ZhongQiuSongLi, ".............."},
+        {ActivityID::RechargeAward, ".............."},
+    };
+    for (int day = 0; day < 14; ++day) {
+        goTo(day);
+        for (const auto& [activity, days] : cases) {
+            EXPECT_EQ(activityRuns(activity), days[day] == 'x') << activity << " on day " << day;
+            EXPECT_EQ(activityData.checkActivityOpening(static_cast<std::uint8_t>(activity)), days[day] == 'x');
+        }
+    }
+    // One of the two weeks is the wishing pool's, the other its refund's.
+    goTo(0);
+    const bool pool = activityRuns(ActivityID::XuYuanChi);
+    EXPECT_EQ(activityRuns(ActivityID::AID_LeiChong), !pool);
+    goTo(7);
+    EXPECT_EQ(activityRuns(ActivityID::XuYuanChi), !pool);
+}
+
+TEST_F(Activities, AnAwardWithoutRoomWaitsInTheGiftBoxAndIsTakenOnce) {
+    fillBag();
+    grant(account, {{GetGameItemType::Item, 445, 1}}, "在线奖励");
+    serve();
+    ASSERT_EQ(awardData.getGifts().size(), 1u);
+    const std::uint32_t gift = awardData.getGifts().begin()->first;
+    playerInfoData.sendReceiveAward(gift);
+    serve();
+    EXPECT_FALSE(awardData.getGifts().at(gift).yiLingQu) << "there is no room yet";
+
+    takeItem(account, 1, 5);
+    EXPECT_GT(firstEmptyPos(account), 0);
+    playerInfoData.sendReceiveAward(gift);
+    playerInfoData.sendReceiveAward(gift);
+    serve();
+    EXPECT_TRUE(awardData.getGifts().at(gift).yiLingQu);
+    EXPECT_EQ(countItem(account, 445), 1u);
+}
+
+TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    awardData.sendCheckin();
+    awardData.sendKaiFuQianDao(2, nullptr);
+    serve();
+    EXPECT_EQ(timesCDConfigData.getUseTimes(TCDT_Checkin), 1);
+    EXPECT_FALSE(awardData.hadCheckin());
+
+    goTo(2);
+    awardData.sendKaiFuQianDao(2, nullptr);
+    serve();
+    EXPECT_EQ(timesCDConfigData.getUseTimes(TCDT_Checkin), 2);
+    const auto marks = [] {
+        return std::array{awardData.isCheckedIn(1), awardData.isCheckedIn(2), awardData.isCheckedIn(3)};
+    };
+    EXPECT_EQ(marks(), (std::array{true, false, true}));
+    awardData.sendMakeUpCheckin();
+    awardData.sendMakeUpCheckin();  // nothing is missed any more
+    serve();
+    EXPECT_EQ(marks(), (std::array{true, true, true}));
+    EXPECT_EQ(timesCDConfigData.getUseTimes(TCDT_MakeUpCheckin), 1);
+
+    const std::uint32_t before = countItem(account, 145);
+    awardData.sendReceiveCheckinAward(1);
+    awardData.sendReceiveCheckinAward(1);
+    awardData.sendReceiveCheckinAward(2);
+    serve();
+    EXPECT_TRUE(awardData.isCheckinAwardClaimed(1));
+    EXPECT_FALSE(awardData.isCheckinAwardClaimed(2));
+    EXPECT_EQ(countItem(account, 145) - before, 1u);
+}
+
+TEST_F(Activities, AQuestCountsWhatWasDoneBeforeItsTurnAndPaysOnce) {
+    EXPECT_EQ(playerInfo.getCurTaskID(), 1);
+    account.of<Player>().info.completeInstanceID = 1;
+    count(account, Deed::wonStage, 1);
+    serve();
+    EXPECT_EQ(playerInfo.getCurTaskValue(), getMainTask(1)->number);
+    const std::uint32_t before = pointOf(account, PT_GameToken);
+    playerInfoData.sendPlayerZhuXianAward();
+    playerInfoData.sendPlayerZhuXianAward();
+    serve();
+    EXPECT_EQ(playerInfo.getCurTaskID(), 2);
+    EXPECT_EQ(pointOf(account, PT_GameToken) - before, getMainTask(1)->awardAry.front().number);
+}
+
+TEST_F(Activities, ARechargeOpensItsAwardsAndEachIsPaidOnce) {
+    recharge(account, 30);
+    serve();
+    EXPECT_EQ(playerInfo.getRechargeAmount(), 300u);
+    EXPECT_TRUE(rechargeData.hadDailyWelfare());
+    const std::uint32_t before = ingots();
+    rechargeData.sendFirstRechargeAward();
+    rechargeData.sendFirstRechargeAward();
+    serve();
+    EXPECT_EQ(ingots() - before, 600u);
+
+    rechargeData.sendReceiveMonthAward(1);
+    rechargeData.sendReceiveMonthAward(1);
+    serve();
+    EXPECT_EQ(rechargeData.getMonthCardInfo()->remainDays, 29);
+}
+
+TEST_F(Activities, TheWheelShowsItsPrizesWhenTheLightGetsThere) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 6, 12}));
+    serve();
+    openOver(director.runningScene(), daZhuangPanWindow);
+    serve();
+    givePoint(account, PT_YuanBao, 1000);
+    daZhuangPanWindow.layout().get<MenuItem>("btnUseFree")->activate();
+    serve();
+    const auto pass = [this](float seconds) {
+        for (float passed = 0; passed < seconds; passed += 0.05f) director.frame(0.05f);
+        serve();
+    };
+    pass(8);
+    const std::uint32_t before = daZhuangPanWindow.balances().yuanBao;
+    EXPECT_EQ(before, ingots());
+    daZhuangPanWindow.layout().get<MenuItem>("btnUseTenTime")->activate();
+    serve();
+    EXPECT_EQ(daZhuangPanWindow.balances().yuanBao, before - 200) << "the prizes have come, but nobody has seen them";
+    pass(60);
+    EXPECT_EQ(daZhuangPanWindow.balances().yuanBao, ingots());
+    EXPECT_TRUE(daZhuangPanWindow.layout().get<MenuItem>("btnUseTenTime")->enabled());
+}
+
+TEST_F(Activities, WishesGiveBackMoreToWhoSpendsMore) {
+    for (const auto& [spent, refund] :
+         {std::pair{0u, 0u}, {1000u, 50u}, {1001u, 100u}, {3000u, 300u}, {5000u, 750u}, {5001u, 1000u}})
+        EXPECT_EQ(wishesRefund(spent), refund) << spent;
+}

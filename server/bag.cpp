@@ -78,17 +78,18 @@ bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains, cons
     for (const auto& [type, id, number] : gains)
         if (type == GetGameItemType::Item) counts[id] += number;
     const auto& items = bagOf(account).items;
-    std::uint64_t positions = 0;
-    for (const auto& [pos, row] : items) positions += !leaving.contains(pos);
+    std::uint64_t taken = 0, needed = 0;
+    for (const auto& [pos, row] : items) taken += !leaving.contains(pos);
     for (const auto& [templateID, count] : counts) {
         const std::uint32_t stack = stackOf(templateID);
         std::uint64_t space = 0;
         for (const auto& [pos, row] : items)
             if (row.item.templateID == templateID && !leaving.contains(pos))
                 space += stack - std::min<std::uint32_t>(stack, row.item.count);
-        if (count > space) positions += (count - space + stack - 1) / stack;
+        if (count > space) needed += (count - space + stack - 1) / stack;
     }
-    return positions <= static_cast<std::uint64_t>(BagSlotCount);
+    // What a battle brought may fill it beyond its positions. Selling out of it, or gaining coins, takes none.
+    return !needed || taken + needed <= static_cast<std::uint64_t>(BagSlotCount);
 }
 
 void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show, bool beyond) {

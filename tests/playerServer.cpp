@@ -143,6 +143,18 @@ TEST_F(PlayerServer, ASoldPieceGivesBackItsGemsAndWhatStrengtheningCost) {
     EXPECT_EQ(count(gem), 1);
 }
 
+TEST_F(PlayerServer, ABagBeyondItsPositionsIsSoldOutOfPieceByPiece) {
+    fillBag();
+    giveWon(account, {{itemType, betterSword, 3}});
+    serve();
+    const std::uint32_t gold = playerInfo.getGold();
+    itemData.sendSellItem({posOf(betterSword)});
+    serve();
+    EXPECT_EQ(count(betterSword), 2);
+    EXPECT_EQ(playerInfo.getGold(), gold + findItemTemplate(betterSword)->price);
+    EXPECT_FALSE(give(account, {{itemType, sword}}));
+}
+
 TEST_F(PlayerServer, ALimitedBargainGetsDearerAndRunsOut) {
     // 2 each; 30, and 5 more each time, five a day
     constexpr std::uint16_t plainBuns = 1, fruits = 2, tooHard = 4, recruitingOrder = 5;

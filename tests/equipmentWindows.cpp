@@ -1,5 +1,6 @@
 #include "client/bag/itemData.h"
 #include "client/lineup/selectEquipmentWindow.h"
+#include "client/lineup/zhuanShuZhuangBeiWindow.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "server/bag.h"
@@ -58,4 +59,16 @@ TEST_F(EquipmentWindows, AWornPieceServesAsMaterialAndTooLittleMakesNothing) {
     EXPECT_EQ(countItem(account, ore) + countItem(account, hide), 0u);
     EXPECT_FALSE(playerInfo.getPartner(hero)->EquipmentBar.getPlayerItemByPos(EquipmentType::Weapon));
     EXPECT_EQ(pointOf(account, PlayerPoint::PT_GameToken), coins - 5000);
+}
+
+TEST_F(EquipmentWindows, TwoQuickTapsMakeOnePiece) {
+    constexpr std::uint16_t made = 21, ore = 160, hide = 36;
+    for (const std::uint16_t material : {sword, ore, hide}) addItem(account, material, 2, false);
+    serve();
+    openOver(director.runningScene(), zhuanShuZhuangBeiWindow, std::uint16_t{0}, made);
+    for (int frame = 0; frame < 10; ++frame) director.frame(0.1f);
+    tap(zhuanShuZhuangBeiWindow, "btnGongNeng");
+    tap(zhuanShuZhuangBeiWindow, "btnGongNeng");
+    serve();
+    EXPECT_EQ(countItem(account, made), 1u);
 }

@@ -1,3 +1,4 @@
+#include "client/bag/itemData.h"
 #include "client/smelting/lianHuaLuData.h"
 #include "model/smeltingRules.h"
 #include "server/bag.h"
@@ -21,7 +22,7 @@ std::string describe(std::uint16_t templateID, int count, int level, std::uint32
 // The whole bag, by position, as each side has it.
 std::string held(Account& account) {
     std::string text;
-    for (int pos = 1; pos <= BagSlotCount; ++pos)
+    for (int pos = 1; pos <= 255; ++pos)
         if (const BagItem* const row = itemAt(account, pos))
             text += std::to_string(pos) + ":" +
                     describe(row->item.templateID, row->item.count, row->item.strengthenLv, row->item.strengthenExp,
@@ -133,6 +134,19 @@ TEST_F(Smelting, APartnersSwordStaysWithItsGems) {
     EXPECT_EQ(smelt(LianHuaKind::huoBan, {partnerID}).substr(0, 5), "5/16x");
     EXPECT_FALSE(playerInfo.getPartner(partnerID));
     EXPECT_NE(shown().find("65x1+4/0*406*414"), std::string::npos) << shown();
+}
+
+TEST_F(Smelting, ABagThatHoldsTooMuchIsNoHindranceForPoints) {
+    const std::uint32_t partnerID = addPartner(account, 177, false)->partnerID;
+    addItem(account, silverSword, BagSlotCount, false, true);
+    serve();
+    const std::uint32_t souls = pointOf(account, PlayerPoint::PT_LingHun), coins = playerInfo.getGold();
+    smelt(LianHuaKind::huoBan, {partnerID});
+    EXPECT_GT(pointOf(account, PlayerPoint::PT_LingHun), souls);
+    itemData.sendSellItem({100});
+    serve();
+    EXPECT_FALSE(itemAt(account, 100));
+    EXPECT_GT(playerInfo.getGold(), coins);
 }
 
 TEST_F(Smelting, WhoIsRebornKeepsWhatHeWears) {

@@ -91,6 +91,7 @@ void ItemDataModule::sendBaoShiZhuanHuan(std::uint16_t first, std::uint16_t seco
 }
 void ItemDataModule::sendEquipmentComposite(std::uint16_t equipmentID, std::uint32_t partnerID) {
     clientNet.send(packet::CompositeEquipment{partnerID, equipmentID});
+    smallLoading.startLoading();
 }
 
 // ---- Put on and off

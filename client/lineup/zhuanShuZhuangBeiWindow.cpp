@@ -10,6 +10,7 @@
 #include "client/common/alert.h"
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
+#include "client/common/smallLoading.h"
 #include "client/lib/colorLib.h"
 #include "client/lineup/wear.h"
 #include "client/menu/menuData.h"
@@ -224,6 +225,7 @@ void ZhuanShuZhuangBeiWindow::compose() {
 
 const Receives<&ZhuanShuZhuangBeiWindow::onComplete> receivesComposited{zhuanShuZhuangBeiWindow};
 void ZhuanShuZhuangBeiWindow::onComplete(const packet::EquipmentComposited& answer) {
+    smallLoading.endLoading();
     if (!isOpen() || now_->moving || now_->path.empty() || now_->path.back() != answer.equipmentID) return;
     composed_ = true;
     now_->moving = true;

@@ -95,6 +95,7 @@ DailyDeeds& today(Account& account) {
 int kindOf(Deed deed) {
     switch (deed) {  // target_type in the tasks' table
         case Deed::wonStage:
+        case Deed::wonEliteStage:
         case Deed::moppedUp:
             return 1;
         case Deed::strengthened:

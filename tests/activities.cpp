@@ -2,14 +2,22 @@
 
 #include "client/activities/activityData.h"
 #include "client/awards/awardData.h"
+#include "client/awards/dengJiJiangLiWindow.h"
+#include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/daZhuangPanWindow.h"
 #include "client/festival/festivalData.h"
+#include "client/furnace/baGuaLuWindow.h"
+#include "client/guide/guideSteps.h"
+#include "client/guide/guideWindow.h"
+#include "client/home/homeScene.h"
 #include "client/player/playerInfoData.h"
+#include "client/quests/zhuXianWindow.h"
 #include "client/recharge/rechargeData.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/random.h"
+#include "model/awards.h"
 #include "model/festivalRules.h"
 #include "model/quests.h"
 #include "server/bag.h"
@@ -66,11 +74,20 @@ TEST_F(Activities, RunByTheCalendarAndNotAtTheirVeryBorders) {
 }
 
 TEST_F(Activities, AnAwardWithoutRoomWaitsInTheGiftBoxAndIsTakenOnce) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    goTo(1);  // the wait of this day has to begin before it can be over
+    engine::clock::advance(5 * 60);
     fillBag();
-    grant(account, {{GetGameItemType::Item, 445, 1}}, "在线奖励");
+    awardData.sendZaiXianActivity();
+    awardData.sendZaiXianActivity();
     serve();
-    ASSERT_EQ(awardData.getGifts().size(), 1u);
-    const std::uint32_t gift = awardData.getGifts().begin()->first;
+    const auto& rewards = awardOf(onlineAwards(), 1);
+    ASSERT_EQ(awardData.getGifts().size(), rewards.size());
+    const auto item = std::ranges::find_if(
+        awardData.getGifts(), [](const auto& gift) { return gift.second.reward.type == GetGameItemType::Item; });
+    ASSERT_NE(item, awardData.getGifts().end());
+    const auto [gift, reward] = std::pair(item->first, item->second.reward);
+    const std::uint32_t before = countItem(account, reward.itemID);
     playerInfoData.sendReceiveAward(gift);
     serve();
     EXPECT_FALSE(awardData.getGifts().at(gift).yiLingQu) << "there is no room yet";
@@ -81,7 +98,37 @@ TEST_F(Activities, AnAwardWithoutRoomWaitsInTheGiftBoxAndIsTakenOnce) {
     playerInfoData.sendReceiveAward(gift);
     serve();
     EXPECT_TRUE(awardData.getGifts().at(gift).yiLingQu);
-    EXPECT_EQ(countItem(account, 445), 1u);
+    EXPECT_EQ(countItem(account, reward.itemID) - before, reward.number);
+}
+
+TEST_F(Activities, EachDayBringsOneAwardForLoggingIn) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    for (int day = 1; day <= 3; ++day) {
+        goTo(day - 1);
+        ASSERT_TRUE(awardData.hadLoginAward());
+        const std::uint32_t before = ingots();
+        awardData.sendLoginAward(day, nullptr);
+        awardData.sendLoginAward(day, nullptr);
+        serve();
+        EXPECT_FALSE(awardData.hadLoginAward());
+        EXPECT_EQ(timesCDConfigData.getUseTimes(TCDT_LoginAward), day);
+        EXPECT_EQ(ingots() - before, awardOf(loginAwards(), day).front().number);
+    }
+}
+
+TEST_F(Activities, WhoIsQuickerThanTheTutorialWithHisLevelAwardIsLedOn) {
+    account.of<Player>().info.playerLv = static_cast<std::uint16_t>(levelAwards().front().number);
+    pushPlayer(account);
+    serve();
+    guideWindow.initStep(MainStepType::DengJiLiBao);
+    openOver(director.runningScene(), dengJiJiangLiWindow);
+    serve();
+    EXPECT_TRUE(guideWindow.isAt(MainStepType::DengJiLiBao, 1));
+    awardData.sendLevelAward(levelAwards().front().number);
+    serve();
+    EXPECT_TRUE(guideWindow.isAt(MainStepType::DengJiLiBao, 3)) << "only the popup is left to close";
+    EXPECT_FALSE(canBePlayed(MainStepType::DengJiLiBao));
+    guideWindow.setIsGuide(false);
 }
 
 TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
@@ -128,6 +175,33 @@ TEST_F(Activities, AQuestCountsWhatWasDoneBeforeItsTurnAndPaysOnce) {
     serve();
     EXPECT_EQ(playerInfo.getCurTaskID(), 2);
     EXPECT_EQ(pointOf(account, PT_GameToken) - before, getMainTask(1)->awardAry.front().number);
+}
+
+TEST_F(Activities, AQuestLeadsToItsFurnaceAndTheLastOneTakesPopupAndBarAway) {
+    sceneManage.gotoScene(SceneID::HomeSceneID);
+    int gems = 1, last = 1;
+    while (getMainTask(gems)->condition != TaskConditionType::TCT_HeChengBaoShi) ++gems;
+    while (getMainTask(last + 1)) ++last;
+    const auto openQuest = [this](int taskID) {
+        account.send(packet::PlayerZhuXian{static_cast<std::uint16_t>(taskID), 0});
+        serve();
+        openOver(director.runningScene(), zhuXianWindow);
+        serve();
+    };
+    openQuest(gems);
+    zhuXianWindow.layout().get<MenuItem>("btnLingQu")->activate();
+    EXPECT_FALSE(zhuXianWindow.isOpen());
+    ASSERT_TRUE(baGuaLuWindow.isOpen());
+    EXPECT_TRUE(baGuaLuWindow.layout().get("nodeHeCheng")->visible());
+
+    openQuest(last);
+    EXPECT_TRUE(zhuXianWindow.isOpen());
+    EXPECT_TRUE(homeScene.layout().get("mainQuest")->visible());
+    account.send(packet::PlayerZhuXian{static_cast<std::uint16_t>(last + 1), 0});
+    serve();
+    for (int frame = 0; frame < 20; ++frame) director.frame(0.05f);
+    EXPECT_FALSE(zhuXianWindow.isOpen());
+    EXPECT_FALSE(homeScene.layout().get("mainQuest")->visible());
 }
 
 TEST_F(Activities, ARechargeOpensItsAwardsAndEachIsPaidOnce) {

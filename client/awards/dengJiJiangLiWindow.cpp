@@ -4,6 +4,7 @@
 #include "client/awards/awardData.h"
 #include "client/awards/awardRow.h"
 #include "client/common/rewardSlot.h"
+#include "client/guide/guideWindow.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "engine/dataList.h"
@@ -18,6 +19,10 @@ void DengJiJiangLiWindow::showData() {
             if (bagTakesAward()) awardData.sendLevelAward(level);
         });
     });
+    // Who was quicker than the tutorial isn't held at a button that has gone.
+    if (awardData.hadLevelAward()) return;
+    guideWindow.endStep(MainStepType::DengJiLiBao, 1);
+    guideWindow.endStep(MainStepType::DengJiLiBao, 2);
 }
 
 static bool hadAward() { return awardData.hadLevelAward(); }

@@ -17,8 +17,8 @@ void LoginAwardWindowModule::showData() {
         const int day = award.number;
         row.get<Digital>("imgTian")->SetNumber(day);
         showRewards(row.get("rewards"), award.rewards);
-        const bool claimed = day < next || day == now_->claimed;
         const bool waits = day == next && awardData.hadLoginAward();
+        const bool claimed = day < next || (day == now_->claimed && !waits);
         showAward(row,
                   claimed ? AwardState::claimed
                   : waits ? AwardState::waits

@@ -12,8 +12,16 @@ void leadHomeTo(const Door& door) {
     sceneManage.gotoScene(SceneID::HomeSceneID, true, [door] { leadTo(door); });
 }
 
-void leadToStage(int stageID) {
-    if (const Stage* const stage = instanceData.getInstanceSubItemInfo(stageID)) return gotoStage(*stage);
+void leadToMap(const std::function<void()>& shown) {
+    if (instanceScene.getScene()) {
+        if (shown) shown();
+        return;
+    }
     if (SceneModule* const hub = SceneModule::find(SceneID::HomeSceneID)) hub->popScene();
-    sceneManage.gotoScene(SceneID::InstanceSceneID, true);
+    sceneManage.gotoScene(SceneID::InstanceSceneID, true, shown);
+}
+
+void leadToStage(int stageID) {
+    const Stage* const stage = instanceData.getInstanceSubItemInfo(stageID);
+    stage ? gotoStage(*stage) : leadToMap();
 }

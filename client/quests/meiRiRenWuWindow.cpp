@@ -37,6 +37,9 @@ enum Place {
 };
 constexpr int guankahuodong = 11;
 
+// The daily trials begin with the tree; the others come at this level.
+constexpr int trialsLevel = 30;
+
 int systemAt(int place) {
     switch (place) {
         case bagualu:
@@ -56,11 +59,29 @@ int systemAt(int place) {
             return SysytemID::Area;
         case shilian:
             return SysytemID::ShiLian;
-        case guankahuodong:
-            return SysytemID::ActivityInstance;
         default:
             return 0;
     }
+}
+
+// Altar and inn let everybody in who comes from here.
+bool letsIn(int place) {
+    if (place == jitanjinjie || place == jitanxianji || place == chouka) return true;
+    if (place != guankahuodong) return mayOpen(systemAt(place));
+    if (playerInfo.getPlayerLv() >= trialsLevel) return true;
+    alert.show(GameString::errorTip_lvIsFull);
+    return false;
+}
+
+Door doorTo(int place) {
+    if (place == bagualu) return opens(baGuaLuWindow);  // in the hub this system is another furnace
+    const Door door = WayIn::to(systemAt(place)).door;
+    if (place != jitanjinjie) return door;
+    return [door](const Visit& visit) {
+        if (!door(visit)) return false;
+        xianJiScene.onJinJie();
+        return true;
+    };
 }
 
 // How full the bars between the chests are: each later one counts from 0.
@@ -120,14 +141,11 @@ void MeiRiRenWuWindow::openChest(int chest) {
 }
 
 void MeiRiRenWuWindow::skip(int place) {
-    const int system = systemAt(place);
-    if (!system && place != fuben) return;
-    if (system && !mayOpen(system)) return;
+    if (place < fuben || place > guankahuodong || !letsIn(place)) return;
     popWindow();
     if (place == fuben) return leadToStage(playerInfo.getCompleteInstanceID());
-    // In the hub this system is another furnace.
-    leadHomeTo(place == bagualu ? opens(baGuaLuWindow) : WayIn::to(system).door);
-    if (place == jitanjinjie && xianJiScene.getScene()) xianJiScene.onJinJie();
+    if (place == guankahuodong) return leadToMap([] { leadTo(WayIn::to(SysytemID::ActivityInstance).door); });
+    leadHomeTo(doorTo(place));
 }
 
 static const SampleWindow sample("meiRiRenWuWindow", [] { openOver(sceneManage.getCurrScene(), meiRiRenWuWindow); });

@@ -38,9 +38,9 @@ void leadOn(const MainTask& task) {
         case TCT_DaJie:
             return leadTo(WayIn::to(SysytemID::XiuXian).door);
         case TCT_ItemStrengthen:
-            return leadTo(WayIn::to(SysytemID::BaGuaLu).door);
+            return leadTo(opens(baGuaLuWindow));
         case TCT_HeChengBaoShi:
-            return leadTo(WayIn::to(SysytemID::BaGuaLu).door);
+            return leadTo(opens(baGuaLuWindow, BaGuaLuWindow::HeCheng));
         case TCT_XianJi:
             return leadTo(WayIn::to(SysytemID::XianJi).door);
         default:

@@ -84,6 +84,7 @@ void tellTotal(Account& account) {
     account.send(RechargeTotal{total.yuan, total.claimed});
 }
 const AtLogin tellsTotal{tellTotal};
+const AtNewDay tellsTotalAtMidnight{tellTotal};
 
 void claimTotal(Account& account, const ClaimRechargeTotal& request) {
     Paid& total = totalOf(account);

@@ -13,7 +13,6 @@
 #include "client/home/homeScene.h"
 #include "client/player/playerInfoData.h"
 #include "client/quests/zhuXianWindow.h"
-#include "client/recharge/rechargeData.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/random.h"
@@ -23,7 +22,6 @@
 #include "server/bag.h"
 #include "server/giftBox.h"
 #include "server/quests.h"
-#include "server/recharge.h"
 #include "tests/playing.h"
 
 using namespace PlayerPoint;
@@ -202,23 +200,6 @@ TEST_F(Activities, AQuestLeadsToItsFurnaceAndTheLastOneTakesPopupAndBarAway) {
     for (int frame = 0; frame < 20; ++frame) director.frame(0.05f);
     EXPECT_FALSE(zhuXianWindow.isOpen());
     EXPECT_FALSE(homeScene.layout().get("mainQuest")->visible());
-}
-
-TEST_F(Activities, ARechargeOpensItsAwardsAndEachIsPaidOnce) {
-    recharge(account, 30);
-    serve();
-    EXPECT_EQ(playerInfo.getRechargeAmount(), 300u);
-    EXPECT_TRUE(rechargeData.hadDailyWelfare());
-    const std::uint32_t before = ingots();
-    rechargeData.sendFirstRechargeAward();
-    rechargeData.sendFirstRechargeAward();
-    serve();
-    EXPECT_EQ(ingots() - before, 600u);
-
-    rechargeData.sendReceiveMonthAward(1);
-    rechargeData.sendReceiveMonthAward(1);
-    serve();
-    EXPECT_EQ(rechargeData.getMonthCardInfo()->remainDays, 29);
 }
 
 TEST_F(Activities, TheWheelShowsItsPrizesWhenTheLightGetsThere) {

@@ -35,7 +35,7 @@ const MoneyFeedbackRow* CaiShenWindow::currentBet() const {
 }
 
 void CaiShenWindow::showData() {
-    if (now_->rolling) return;
+    if (now_->rolling) return get<MenuItem>("btnCaiShen")->setEnabled(false);
     const int left = timesCDConfigData.getRemainTimes(TCDT_MoneyFeedBack);
     get<Digital>("digital_remainNum")->SetNumber(left);
     const MoneyFeedbackRow* const bet = currentBet();
@@ -46,7 +46,8 @@ void CaiShenWindow::showData() {
 
 void CaiShenWindow::bet() {
     const MoneyFeedbackRow* const bet = currentBet();
-    if (now_->rolling || !bet || !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, bet->betMoney, true)) return;
+    if (now_->waits || now_->rolling || !bet || !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, bet->betMoney, true))
+        return;
     now_->waits = true;
     festivalData.sendMoneyFeedback(bet->id, whileOpen([this](std::uint32_t won) { showWin(won); }));
 }

@@ -13,7 +13,9 @@
 
 using namespace TimesCDType;
 
-static bool anyLeft() { return timesCDConfigData.getRemainTimes(TCDT_AnswerVelMorTest) > 0; }
+static bool anyLeft() {
+    return !festivalData.questions.rows().empty() && timesCDConfigData.getRemainTimes(TCDT_AnswerVelMorTest) > 0;
+}
 
 void DaTiWindow::pushWindow() {
     if (!open("activity6", Mask::none)) return;

@@ -44,7 +44,7 @@ void DaZhuangPanWindow::pushWindow() {
     onTap("btnUseOneTime", [this] { spin(false); });
     onTap("btnUseTenTime", [this] { spin(true); });
     activityTimeCount(layout(), ActivityID::AID_DaZhuangPan);
-    showWinners();
+    showWinners(false);
 }
 
 DaZhuangPanWindow::Balances DaZhuangPanWindow::balances() const {
@@ -79,7 +79,7 @@ void DaZhuangPanWindow::run(const FestivalDataModule::Slots& won) {
     for (const int slot : won)
         if (slot >= 1 && slot <= slots && festivalData.wheelSlots.find(static_cast<std::uint32_t>(slot)))
             now_->pending.push_back(slot);
-    if (now_->pending.empty()) return showWinners();  // which gives the buttons back
+    if (now_->pending.empty()) return showWinners(true);
     if (now_->ten) return goOn();
     now_->pending.resize(1);
     runLaps(0, now_->pending.front());
@@ -134,13 +134,14 @@ void DaZhuangPanWindow::reveal(const WheelSlot& prize) {
 }
 
 void DaZhuangPanWindow::goOn() {
-    if (now_->pending.empty()) return showWinners();
+    if (now_->pending.empty()) return showWinners(true);
     getWindow()->runAction(sequence(delay(0.7f), call([this] { approach(now_->pending.front()); })));
 }
 
-void DaZhuangPanWindow::showWinners() {
-    festivalData.sendZhuangPanAward(whileOpen([this](const FestivalDataModule::Winners& winners) {
-        now_->spinning = false;
+// After a spin they give the buttons back. Those of the opening may come when a spin has begun.
+void DaZhuangPanWindow::showWinners(bool afterSpin) {
+    festivalData.sendZhuangPanAward(whileOpen([this, afterSpin](const FestivalDataModule::Winners& winners) {
+        if (afterSpin) now_->spinning = false;
         get<KXDataList>("playerList")->showRows(winners, [](Layout& row, const packet::WheelWinners::Row& winner) {
             if (const WheelSlot* const slot = festivalData.wheelSlots.find(winner.slot))
                 showWon(row, winner.playerName, rewardOf(*slot));

@@ -24,7 +24,7 @@ private:
     void light(int slot);
     void reveal(const WheelSlot& prize);
     void goOn();
-    void showWinners();
+    void showWinners(bool afterSpin);
 
     struct State {
         int slot = 1;           // where the light is

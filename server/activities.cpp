@@ -58,7 +58,9 @@ const engine::ServerWord activityWord("activity", [](const std::vector<std::stri
     auto& begun = server.of<BegunActivities>();
     begun.starts[id] = engine::clock::now() - 1;
     begun.ends[id] = engine::clock::now() + std::stoi(words.at(1));
-    for (Account& account : server.accounts()) tell(account);
+    // What begins or ends at midnight otherwise, does so now.
+    for (Account& account : server.accounts())
+        if (account.session) AtNewDay::callAll(account);
 });
 
 }  // namespace

@@ -126,7 +126,7 @@ const Serves<shake> servesMoneyTree;
 struct Wishes {
     std::int64_t since = 0;  // when the pool began
     std::array<std::uint32_t, 7> days{};
-    bool counted = false;  // its time has passed, and the refund waits
+    bool counted = false;  // its time has passed, and what it gives back can be claimed
 };
 
 void tellWishes(Account& account) {
@@ -138,7 +138,7 @@ void tellWishes(Account& account) {
         addTimes(account, TCDT_ReceiveXuYuanAward, -timesLeft(account, TCDT_ReceiveXuYuanAward));
     }
     const std::uint32_t spent = std::accumulate(wishes.days.begin(), wishes.days.end(), 0u);
-    if (!runs && spent && !std::exchange(wishes.counted, true)) addTimes(account, TCDT_ReceiveXuYuanAward, 1);
+    if (!runs && !std::exchange(wishes.counted, true) && spent) addTimes(account, TCDT_ReceiveXuYuanAward, 1);
     WishingPool pool;
     for (std::size_t day = 0; day < wishes.days.size(); ++day)
         pool.days.push_back({static_cast<std::uint8_t>(day + 1), wishes.days[day]});
@@ -146,15 +146,16 @@ void tellWishes(Account& account) {
 }
 const AtLogin tellsWishes{tellWishes};
 const AtNewDay tellsWishesAtMidnight{tellWishes};
-const AtHeartbeat endsWishes{[](Account& account) {
+const AtHeartbeat beginsAndEndsWishes{[](Account& account) {
     const Wishes& wishes = account.of<Wishes>();
-    if (wishes.since && !wishes.counted && !activityRuns(ActivityID::XuYuanChi)) tellWishes(account);
+    const bool isNew = wishes.since != activityPeriod(ActivityID::XuYuanChi).start;
+    if (activityRuns(ActivityID::XuYuanChi) ? isNew : !wishes.counted) tellWishes(account);
 }};
 
 void refundWishes(Account& account, const ClaimWishes&) {
+    if (activityRuns(ActivityID::XuYuanChi) || !useTimes(account, TCDT_ReceiveXuYuanAward)) return sendTimes(account);
     const auto days = account.of<Wishes>().days;
-    if (!activityRuns(ActivityID::XuYuanChi) && useTimes(account, TCDT_ReceiveXuYuanAward))
-        givePoint(account, PT_YuanBao, wishesRefund(std::accumulate(days.begin(), days.end(), 0u)));
+    givePoint(account, PT_YuanBao, wishesRefund(std::accumulate(days.begin(), days.end(), 0u)));
 }
 const Serves<refundWishes> servesWishes;
 
@@ -339,7 +340,7 @@ void countFeaturedDraws(Account& account, int draws) {
     const FeaturedStages stages = stagesOf(featuredOf(account).since);
     for (const auto& stage : stages.stages)
         if (featuredOf(account).draws < stage.cishu && stage.cishu <= featuredOf(account).draws + draws)
-            grant(account, {{GetGameItemType::Partner, stage.partner, 1}}, "限时神将");
+            grant(account, {{GetGameItemType::Partner, stage.partner, 1}}, "限时神将", false);
     Featured& featured = featuredOf(account);
     featured.draws = static_cast<std::uint16_t>(featured.draws + draws);
     account.send(FeaturedDraws{featured.draws});

@@ -4,9 +4,11 @@
 #include "client/awards/awardData.h"
 #include "client/awards/dengJiJiangLiWindow.h"
 #include "client/common/sceneManage.h"
+#include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/daZhuangPanWindow.h"
 #include "client/festival/festivalData.h"
+#include "client/festival/xuYuanChiWindow.h"
 #include "client/furnace/baGuaLuWindow.h"
 #include "client/guide/guideSteps.h"
 #include "client/guide/guideWindow.h"
@@ -22,7 +24,9 @@
 #include "server/bag.h"
 #include "server/giftBox.h"
 #include "server/quests.h"
+#include "server/times.h"
 #include "tests/playing.h"
+#include "tests/wholeClient.h"
 
 using namespace PlayerPoint;
 using namespace TimesCDType;
@@ -43,6 +47,8 @@ struct Activities : Playing {
     }
     std::uint32_t ingots() { return pointOf(account, PT_YuanBao); }
 };
+
+class FairOverABrokenLink : public WholeClient {};
 
 }  // namespace
 
@@ -229,4 +235,40 @@ TEST_F(Activities, WishesGiveBackMoreToWhoSpendsMore) {
     for (const auto& [spent, refund] :
          {std::pair{0u, 0u}, {1000u, 50u}, {1001u, 100u}, {3000u, 300u}, {5000u, 750u}, {5001u, 1000u}})
         EXPECT_EQ(wishesRefund(spent), refund) << spent;
+}
+
+TEST_F(Activities, TheWishingPoolEndsBeforeThePlayersEyesAndPaysBackOnce) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 8, 23}));
+    serve();
+    openOver(director.runningScene(), xuYuanChiWindow);
+    auto* const claim = xuYuanChiWindow.layout().get<MenuItem>("btnXuYuan");
+    take(account, PT_YuanBao, 400);
+    serve();
+    EXPECT_FALSE(claim->enabled());
+
+    goTo(7);
+    EXPECT_TRUE(claim->enabled());
+    const std::uint32_t before = ingots();
+    claim->activate();
+    claim->activate();
+    serve();
+    EXPECT_EQ(ingots() - before, wishesRefund(400));
+    EXPECT_FALSE(claim->enabled());
+}
+
+TEST_F(FairOverABrokenLink, AShakeIsPaidAndPaysOrNeither) {
+    start();
+    comeIn("lanhe", "青山客");
+    Account& account = *server.findPlayer(playerInfo.getPlayerID());
+    for (const auto& [cut, used] : {std::pair{"server cut 210", 0}, {"server cut 210 served", 1}}) {
+        const std::uint32_t before = pointOf(account, PT_GameToken);
+        play(cut);
+        playerInfoData.sendYaoQianShu();
+        play("wait 3");
+        EXPECT_EQ(timesUsed(account, TCDT_YaoQianShu), used);
+        EXPECT_EQ(pointOf(account, PT_GameToken) - before, used * moneyTreeGold(1));
+        EXPECT_EQ(playerInfo.getGold(), pointOf(account, PT_GameToken));
+        EXPECT_EQ(timesCDConfigData.getUseTimes(TCDT_YaoQianShu), used);
+        EXPECT_FALSE(smallLoading.isLoading());
+    }
 }

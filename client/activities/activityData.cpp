@@ -1,9 +1,9 @@
 #include "client/activities/activityData.h"
 
 #include "client/common/countDown.h"
+#include "client/lib/screen.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
-#include "client/text/gameString.h"
 #include "engine/gameTable.h"
 #include "engine/layout.h"
 #include "engine/textLabel.h"
@@ -28,12 +28,18 @@ void ActivityDataModule::receiveQueryActivityInfo(const packet::ActivityTimes& t
         if (activities.find(each.activityID)) (*times_)[each.activityID] = each;
 }
 
-void activityTimeCount(const Layout& window, std::uint8_t activityID) {
+void activityTimeCount(const Layout& window, std::uint8_t activityID, const char* text) {
     auto* const label = window.get<TextLabel>("labTime");
     const auto ended = [label] {
         label->setText(GameString::Activity_ended);
         label->setVisible(true);
     };
     const std::int64_t left = activityData.getActivityRemainTime(activityID);
-    left > 0 ? countDown(label, left, ended, GameString::Activity_remaining) : ended();
+    stopCountDown(label);
+    if (left <= 0) return ended();
+    const auto endsNow = [ended] {
+        ended();
+        dataChanged();
+    };
+    countDown(label, left, endsNow, text);
 }

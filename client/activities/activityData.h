@@ -3,6 +3,7 @@
 
 #include "client/client.h"
 #include "client/lib/perLogin.h"
+#include "client/text/gameString.h"
 #include "model/packets/activities.h"
 
 namespace engine {
@@ -22,5 +23,6 @@ private:
     PerLogin<std::map<std::uint8_t, Times>> times_;
 } activityData;
 
-// What is left of an activity, in the <remaining/> of its window.
-void activityTimeCount(const Layout& window, std::uint8_t activityID);
+// What is left of an activity, in the <remaining/> of its window. When it ends, the window shows its data anew.
+void activityTimeCount(const Layout& window, std::uint8_t activityID,
+                       const char* text = GameString::Activity_remaining);

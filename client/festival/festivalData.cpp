@@ -2,6 +2,7 @@
 
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
+#include "client/common/getItemNotice.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/net/netEventListeners.h"
@@ -82,6 +83,14 @@ std::optional<bool> FestivalDataModule::haveGetShenJiang() const {
 const Receives<&FestivalDataModule::receiveXianShiInfo> receivesStages{festivalData};
 void FestivalDataModule::receiveXianShiInfo(const packet::FeaturedStages& stages) { player_->stages = stages.stages; }
 const Receives<&FestivalDataModule::receiveXianShiTime> receivesDraws{festivalData};
+void FestivalDataModule::receiveXianShiTime(const packet::FeaturedDraws& draws) {
+    const int before = player_->draws.value_or(draws.draws);
+    player_->draws = draws.draws;
+    // A stage's partner comes without a popup: that belongs to whoever was drawn.
+    for (const auto& stage : player_->stages)
+        if (before < stage.cishu && stage.cishu <= draws.draws)
+            getItemNotice.addNotice({GetGameItemType::Partner, stage.partner, 1});
+}
 
 // ---- Offers
 

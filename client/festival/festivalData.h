@@ -72,7 +72,7 @@ inline struct FestivalDataModule {
     void receiveAnswerVelMorTest(const packet::QuestionAnswered& answer);
     void receiveXuYuanChiInfo(const packet::WishingPool& pool);
     void receiveXianShiInfo(const packet::FeaturedStages& stages);
-    void receiveXianShiTime(const packet::FeaturedDraws& draws) { player_->draws = draws.draws; }
+    void receiveXianShiTime(const packet::FeaturedDraws& draws);
     void receiveBuyVipGift(const packet::VipGiftBought& answer);
     void receiveVipGiftInfo(const packet::VipGiftsBought& gifts) { player_->vipGifts = gifts.bought; }
     void receiveBuyLimitDiscountsGoods(const packet::DiscountBought& answer);

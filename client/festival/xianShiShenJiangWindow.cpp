@@ -45,7 +45,9 @@ void XianShiShenJiangWindow::showData() {
         setText(fmt::format("labStage{}", stage.id), format(GameString::xianShiShenJiang_draws, stage.cishu));
     }
     get("nodeEnd")->setVisible(festivalData.haveGetShenJiang().value_or(false));
-    setText("labLeft", std::to_string(drawsBeforeRare()));
+    setText("labLeft", std::to_string(drawsBeforeRare() + 1));
+    for (const char* const button : {"btnUseOneTime", "btnUseTenTime"})
+        get<MenuItem>(button)->setEnabled(activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang));
 }
 
 void XianShiShenJiangWindow::draw(int count) {

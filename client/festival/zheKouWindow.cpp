@@ -31,7 +31,7 @@ void ZheKouWindow::showData() {
         const int left = timesCDConfigData.getRemainTimes(goods.timesID);
         slot->setText("labBuyTimes", fmt::format("{}/{}", left, left + timesCDConfigData.getUseTimes(goods.timesID)));
         auto* const button = slot->get<MenuItem>("btnBuy");
-        button->setEnabled(left > 0);
+        button->setEnabled(left > 0 && activityData.checkActivityOpening(ActivityID::LimitDiscounts));
         onTap(button, [&goods = goods] { buy(goods); });
     }
 }

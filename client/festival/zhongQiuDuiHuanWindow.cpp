@@ -15,7 +15,8 @@
 
 static int countOf(std::uint16_t lantern) { return playerInfo.getBag().getPlayerItemNumByItemTemplateID(lantern); }
 static bool canExchange(int sets) {
-    return std::ranges::all_of(lanterns, [sets](std::uint16_t lantern) { return countOf(lantern) >= sets; });
+    return activityData.checkActivityOpening(ActivityID::AID_ZhongQiuDuiHuan) &&
+           std::ranges::all_of(lanterns, [sets](std::uint16_t lantern) { return countOf(lantern) >= sets; });
 }
 
 void ZhongQiuDuiHuanWindow::pushWindow() {

@@ -47,7 +47,8 @@ void ZhongQiuJuBaoWindow::showData() {
     for (int tier = 1; tier <= tiers; ++tier) {
         get(fmt::format("imgYiLingQu{}", tier))->setVisible(isClaimed(tier));
         get(fmt::format("nodeLingQu{}", tier))->setVisible(!isClaimed(tier));
-        get<MenuItem>(fmt::format("btnLingQu{}", tier))->setEnabled(isReached(tier));
+        get<MenuItem>(fmt::format("btnLingQu{}", tier))
+            ->setEnabled(isReached(tier) && activityData.checkActivityOpening(ActivityID::AID_ZhongQiuJuBaoPeng));
     }
 }
 

@@ -6,7 +6,10 @@
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/festivalData.h"
 
-static bool hadAward() { return timesCDConfigData.canUse(TimesCDType::TCDT_ZhongQiuSongLi); }
+static bool hadAward() {
+    return activityData.checkActivityOpening(ActivityID::AID_ZhongQiuSongLi) &&
+           timesCDConfigData.canUse(TimesCDType::TCDT_ZhongQiuSongLi);
+}
 
 void ZhongQiuSongLiWindow::pushWindow() {
     if (!open("zhongqiusongliwin", Mask::none)) return;

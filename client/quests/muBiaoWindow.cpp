@@ -4,7 +4,6 @@
 
 #include "client/activities/activityData.h"
 #include "client/common/alert.h"
-#include "client/common/countDown.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/quests/questData.h"
@@ -42,9 +41,8 @@ void MuBiaoWindow::pushWindow() {
 void MuBiaoWindow::showData() {
     for (int target = 1; target <= targets; ++target) {
         auto* const state = get<Sprite>(fmt::format("imgBtnState{}", target));
-        const bool claimed = questData.isTargetClaimed(target);
-        state->setVisible(claimed || !runs(target));
-        if (state->visible()) state->setPicture(claimed ? "common_yiLingQu.png" : "common_yiGuoQi.png");
+        state->setVisible(questData.isTargetClaimed(target) || !runs(target));
+        if (state->visible()) state->setPicture(runs(target) ? "common_yiLingQu.png" : "common_yiGuoQi.png");
     }
 
     const int target = now_->target;
@@ -54,7 +52,7 @@ void MuBiaoWindow::showData() {
     setText("labActivityDemand", condition.des);
     setText("labRewardNum", awardsLeft(condition));
     showReward(get("imgItemIcon"), getTargetAward()[index]);
-    countDown(get<TextLabel>("labTime"), activityData.getActivityRemainTime(activityOf(target)), dataChanged);
+    activityTimeCount(layout(), activityOf(target), "%s");
     get<MenuItem>("btnLinQu")
         ->setEnabled(questData.isTargetComplete(target) && !questData.isTargetClaimed(target) && runs(target));
 }

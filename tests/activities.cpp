@@ -81,6 +81,7 @@ TEST_F(Activities, AnAwardWithoutRoomWaitsInTheGiftBoxAndIsTakenOnce) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     goTo(1);  // the wait of this day has to begin before it can be over
     engine::clock::advance(5 * 60);
+    takeItem(account, 117, countItem(account, 117));  // what he has already would take more of the same
     fillBag();
     awardData.sendZaiXianActivity();
     awardData.sendZaiXianActivity();

@@ -23,7 +23,7 @@ TEST_F(LogOut, TheNextPlayerSeesNothingOfTheLastOne) {
                                                                                 // leads on to the award for logging in
     const std::uint64_t first = playerInfo.getPlayerID();
     ASSERT_EQ(gems(), 5);
-    putIntoGiftBox(*server.findAccount("test@@lanhe"), {{GetGameItemType::Item, 445, 1}}, "比武奖励");
+    putIntoGiftBox(*server.findPlayer(first), {{GetGameItemType::Item, 445, 1}}, "比武奖励");
     // With windows open one over another: a chest of the check-in, over its panel at the fair.
     play(
         "server activity 1 9000\nserver activity 3 9000\nserver activity 5 9000\nserver recharge 30\nwait 1\n"

@@ -24,6 +24,8 @@ constexpr std::uint32_t devotedExp(const PartnerTemplateRow& info, std::uint16_t
     return level * 10u + byQuality;
 }
 
+// Of one partner; more can't be told.
+inline constexpr std::uint32_t mostShreds = 255;
 // Pieces of a partner that make a whole one.
 constexpr std::uint32_t shredsNeeded(const PartnerTemplateRow& info) {
     return info.quality < PartnerQuality::silver ? 15 : 30;

@@ -73,21 +73,27 @@ std::uint32_t countItem(Account& account, std::uint16_t templateID) {
     return count;
 }
 
-bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains, const std::set<int>& leaving) {
+std::uint64_t positionsFor(Account& account, const std::vector<packet::Reward>& gains, const std::set<int>& leaving) {
     std::map<std::uint16_t, std::uint64_t> counts;
     for (const auto& [type, id, number] : gains)
         if (type == GetGameItemType::Item) counts[id] += number;
     const auto& items = bagOf(account).items;
-    std::uint64_t taken = 0, needed = 0;
-    for (const auto& [pos, row] : items) taken += !leaving.contains(pos);
+    std::uint64_t positions = 0;
     for (const auto& [templateID, count] : counts) {
         const std::uint32_t stack = stackOf(templateID);
         std::uint64_t space = 0;
         for (const auto& [pos, row] : items)
             if (row.item.templateID == templateID && !leaving.contains(pos))
                 space += stack - std::min<std::uint32_t>(stack, row.item.count);
-        if (count > space) needed += (count - space + stack - 1) / stack;
+        if (count > space) positions += (count - space + stack - 1) / stack;
     }
+    return positions;
+}
+
+bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains, const std::set<int>& leaving) {
+    const std::uint64_t needed = positionsFor(account, gains, leaving);
+    std::uint64_t taken = 0;
+    for (const auto& [pos, row] : bagOf(account).items) taken += !leaving.contains(pos);
     // What a battle brought may fill it beyond its positions. Selling out of it, or gaining coins, takes none.
     return !needed || taken + needed <= static_cast<std::uint64_t>(BagSlotCount);
 }

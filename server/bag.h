@@ -15,7 +15,9 @@ using BagItem = packet::PlayerBagItemList::Row;
 const ItemTemplateRow* findItemTemplate(std::uint32_t templateID);
 
 std::uint32_t countItem(Account& account, std::uint16_t templateID);
-// Whether bag positions suffice for the items among the gains, once `leaving` are empty.
+// New bag positions that the items among the gains take, once `leaving` are empty; and whether there are so many.
+std::uint64_t positionsFor(Account& account, const std::vector<packet::Reward>& gains,
+                           const std::set<int>& leaving = {});
 bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains, const std::set<int>& leaving = {});
 // What a battle brings (`beyond`) also lies where no position is left for it. Costs are taken from there first.
 void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show, bool beyond = false);

@@ -4,19 +4,13 @@
 #include "model/enumerations.h"
 #include "model/packets/item.h"
 #include "model/tables/shopTables.h"
-#include "server/bag.h"
 #include "server/gameServer.h"
 #include "server/partner.h"
 #include "server/player.h"
+#include "server/purchase.h"
 #include "server/times.h"
 
 namespace {
-
-bool hasRoom(Account& account, const packet::Reward& gain) {
-    if (bagHasRoom(account, {gain})) return partnersHaveRoom(account, {gain});
-    account.send(packet::BagNoEnough{1});
-    return false;
-}
 
 // One of each.
 constexpr packet::Reward lots[] = {
@@ -33,10 +27,12 @@ constexpr packet::Reward lots[] = {
 };
 
 void drawLot(Account& account, const packet::DrawLottery&) {
-    const packet::Reward& prize = engine::chance.pick(lots);
-    if (!hasRoom(account, prize) || !useTimes(account, TimesCDType::TCDT_LingQiChouQian)) return;
-    give(account, prize, false);
-    account.send(packet::LotteryDrawn{prize.type, prize.itemID});
+    const packet::Reward* prize = &engine::chance.pick(lots);
+    // Nobody draws a partner whom he has no room for.
+    while (!partnersHaveRoom(account, {*prize})) prize = &engine::chance.pick(lots);
+    if (!hasRoomFor(account, *prize) || !useTimes(account, TimesCDType::TCDT_LingQiChouQian)) return;
+    give(account, *prize, false);
+    account.send(packet::LotteryDrawn{prize->type, prize->itemID});
 }
 const Serves<drawLot> servesLots;
 
@@ -46,8 +42,7 @@ const engine::GameList<YiGuanRow> postHouse{"xml/yiguan.xml"};
 void exchange(Account& account, const packet::YiGuanExchange& request) {
     for (const YiGuanRow& row : *postHouse) {
         if (row.TemplateID != request.exchangeID || row.Type != request.tab) continue;
-        const packet::Reward gain{GetGameItemType::Item, row.TemplateID};
-        if (hasRoom(account, gain) && take(account, PlayerPoint::PT_YuPai, row.YuPai)) give(account, gain);
+        purchase(account, {GetGameItemType::Item, row.TemplateID}, PlayerPoint::PT_YuPai, row.YuPai);
         break;
     }
     account.send(request);

@@ -6,6 +6,7 @@
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
 #include "model/enumerations.h"
+#include "model/growthRules.h"
 #include "server/bonds.h"
 #include "server/lineup.h"
 #include "server/partnerStrength.h"
@@ -16,8 +17,7 @@ namespace {
 const engine::GameTable<&PartnerTemplateRow::itemID> templates{"xml/partnertemplate.xml"};
 const engine::GameTable<&PartnerKaExpRow::level> levels{"xml/kaexp.xml"};
 
-constexpr std::uint32_t mostShreds = 255;  // that a packet can tell
-constexpr std::uint32_t firstExp = 10;     // everybody comes with it
+constexpr std::uint32_t firstExp = 10;  // everybody comes with it
 
 struct Partners {
     std::vector<OwnedPartner> owned;

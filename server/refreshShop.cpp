@@ -6,13 +6,11 @@
 #include "engine/gameTable.h"
 #include "engine/random.h"
 #include "model/enumerations.h"
-#include "model/packets/item.h"
 #include "model/packets/shop.h"
 #include "model/tables/shopTables.h"
-#include "server/bag.h"
 #include "server/gameServer.h"
-#include "server/partner.h"
 #include "server/player.h"
+#include "server/purchase.h"
 #include "server/times.h"
 
 using packet::RefreshShopKind::RefreshShop;
@@ -102,13 +100,7 @@ bool sell(Account& account, int kind, std::uint32_t goodsID) {
     Shelf& shelf = shelfOf(account, kind);
     const RefreshShopRow* const goods = tableOf(kind).find(goodsID);
     if (!goods || std::ranges::count(shelf.goods, goodsID) == 0 || shelf.bought.contains(goodsID)) return false;
-    const packet::Reward gain{goods->Type, goods->itemID, goods->count};
-    if (!bagHasRoom(account, {gain})) {
-        account.send(packet::BagNoEnough{1});
-        return false;
-    }
-    if (!partnersHaveRoom(account, {gain}) || !take(account, goods->coinType, goods->price)) return false;
-    give(account, gain);
+    if (!purchase(account, {goods->Type, goods->itemID, goods->count}, goods->coinType, goods->price)) return false;
     shelf.bought.insert(goodsID);
     return true;
 }

@@ -4,10 +4,9 @@
 #include "engine/gameTable.h"
 #include "model/packets/item.h"
 #include "model/shopRules.h"
-#include "server/bag.h"
 #include "server/gameServer.h"
-#include "server/partner.h"
 #include "server/player.h"
+#include "server/purchase.h"
 #include "server/times.h"
 
 namespace {
@@ -24,10 +23,10 @@ struct Purchases {
     std::uint16_t shown = 0;                // the currency whose goods the client has
 };
 
-// Bought today, or this week.
+// Bought today, or this week, or ever.
 std::uint16_t& boughtOf(Account& account, const Goods& goods) {
-    constexpr int weekly = 2;
-    const int period = goods.refreType == weekly ? gameWeek() : gameDay();
+    constexpr int daily = 1, weekly = 2;
+    const int period = goods.refreType == daily ? gameDay() : goods.refreType == weekly ? gameWeek() : 0;
     Purchases::Count& count = account.of<Purchases>().counts[goods.id];
     if (count.period != period) count = {period, 0};
     return count.bought;
@@ -63,12 +62,8 @@ void sell(Account& account, const Goods& goods, std::uint32_t count) {
     if (!count || account.of<Player>().info.playerLv < goods.needLev) return;
     if (goods.xianGouCount && bought + count > goods.xianGouCount) return;
     const packet::Reward gain{goods.Type, goods.itemID, goods.count * count};
-    if (!bagHasRoom(account, {gain})) return account.send(packet::BagNoEnough{1});
-    const std::uint64_t price = priceOf(goods, bought, count);
-    if (!partnersHaveRoom(account, {gain}) || price > pointOf(account, goods.coinType)) return;
-    take(account, goods.coinType, static_cast<std::uint32_t>(price));
-    give(account, gain);
-    if (goods.xianGouCount) bought = static_cast<std::uint16_t>(bought + count);
+    if (purchase(account, gain, goods.coinType, priceOf(goods, bought, count)) && goods.xianGouCount)
+        bought = static_cast<std::uint16_t>(bought + count);
 }
 
 // Whatever became of the purchase, the answer tells how many are left.

@@ -15,10 +15,12 @@
 #include "engine/clock.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
+#include "engine/format.h"
 #include "engine/random.h"
 #include "engine/textLabel.h"
 #include "engine/touch.h"
 #include "server/bag.h"
+#include "server/partner.h"
 #include "server/times.h"
 #include "tests/playing.h"
 
@@ -153,6 +155,43 @@ TEST_F(Shops, NobodyBuysMoreAtOnceThanTravels) {
     EXPECT_EQ(dialog.get<TextLabel>("labNum")->text(), "255");
     EXPECT_EQ(dialog.get<TextLabel>("labNeedYuBao")->text(), "510");
     EXPECT_EQ(toast(), GameString::shopDuiHuanWindow_RemainMax);
+}
+
+TEST_F(Shops, NobodyPaysForPiecesThatHeCannotHold) {
+    constexpr std::uint16_t pieces = 24, whose = 209;  // ten a week for 150 honour, each 10 dearer than the one before
+    givePoint(account, PT_RongYu, 5000);
+    setShreds(account, whose, 252);
+    openShop(ShopWndType::fengShengBang);
+    buttonOf(shopWindow, 3)->activate();
+    const Layout& dialog = shopDuiHuanWindow.layout();
+    dialog.get<MenuItem>("btnJiaShi")->activate();
+    serve();
+    EXPECT_EQ(dialog.get<TextLabel>("labNum")->text(), "3");
+    shopDuiHuanWindow.popWindow();
+
+    itemData.sendBuyItem(pieces, 4);
+    serve();
+    EXPECT_EQ(pointOf(account, PT_RongYu), 5000u);
+    itemData.sendBuyItem(pieces, 3);
+    serve();
+    EXPECT_EQ(pointOf(account, PT_RongYu), 5000u - 480);
+    EXPECT_EQ(shredsOf(account, whose), 255u);
+    pass(3);  // the last toast has gone
+    buttonOf(shopWindow, 3)->activate();
+    EXPECT_FALSE(shopDuiHuanWindow.isOpen());
+    EXPECT_NE(toast(), "");
+}
+
+TEST_F(Shops, AFullBagTellsHowMuchRoomAPurchaseTakes) {
+    constexpr std::uint16_t buns = 1, armour = 22;  // buns lie 99 to a place, and a new player has five
+    givePoint(account, PT_YuanBao, 5000);
+    while (bagHasRoom(account, {{GetGameItemType::Item, armour, 2}})) give(account, {GetGameItemType::Item, armour});
+    pass(3);
+    const std::uint32_t held = ingots();
+    itemData.sendBuyItem(buns, 255);
+    serve();
+    EXPECT_EQ(ingots(), held);
+    EXPECT_EQ(toast(), engine::format(GameString::errorTip_bagNoEnough, 2));
 }
 
 TEST_F(Shops, AMemberBuysATreasureOnceUntilOneIsLeft) {

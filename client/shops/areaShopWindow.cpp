@@ -77,7 +77,7 @@ void AreaShopWindow::look(const RefreshShopRow& goods) {
 }
 
 void AreaShopWindow::buy(const RefreshShopRow& goods) {
-    if (!playerInfo.isPointEnough(goods.coinType, goods.price, true)) return;
+    if (!hasRoomToBuy(rewardOf(goods)) || !playerInfo.isPointEnough(goods.coinType, goods.price, true)) return;
     std::string name = rewardName(rewardOf(goods));
     if (goods.count > 1) name += format("*%d", goods.count);
     alert.show(format(GameString::RefershShopWindow_btnItemHandler, goods.price,

@@ -1,5 +1,8 @@
 #include "client/shops/goodsRow.h"
 
+#include <algorithm>
+#include <limits>
+
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/rewardDetails.h"
@@ -10,6 +13,7 @@
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
+#include "model/growthRules.h"
 
 void showGoods(Layout& shelf, const Reward& goods, int coinType, std::uint64_t price) {
     // Who buys pieces of somebody wants to know him.
@@ -28,9 +32,16 @@ void showInkPrice(TextLabel* label, int coinType, std::uint64_t price) {
     label->setColor(playerInfo.isPointEnough(coinType, price) ? ink : red);
 }
 
-bool hasRoomToBuy() {
+bool hasRoomToBuy(const Reward& goods) {
     if (!playerInfo.checkPartnerCount(1)) return false;
-    if (!playerInfo.getBag().IsFull(1)) return true;
-    alert.show(GameString::errorTip_bagIsFull);
+    const bool bagIsFull = playerInfo.getBag().IsFull(1);
+    if (!bagIsFull && purchasesUntilFull(goods) > 0) return true;
+    alert.show(bagIsFull ? GameString::errorTip_bagIsFull : "这位伙伴的碎片已达上限");
     return false;
+}
+
+std::uint32_t purchasesUntilFull(const Reward& goods) {
+    if (goods.type != GetGameItemType::PartnerShred) return std::numeric_limits<std::uint32_t>::max();
+    const auto held = static_cast<std::uint32_t>(playerInfo.getPartnerShredCountById(goods.itemID));
+    return (mostShreds - std::min(held, mostShreds)) / std::max(goods.number, 1u);
 }

@@ -14,5 +14,7 @@ void showGoods(Layout& shelf, const Reward& goods, int coinType, std::uint64_t p
 // A price in ink, and in red as long as the player can't pay it.
 void showInkPrice(TextLabel* label, int coinType, std::uint64_t price);
 
-// Whether there is room for another purchase, whatever it is. Else the player is told.
-bool hasRoomToBuy();
+// Whether there is room for another purchase. Partners and bag need some for whatever it is. Else the player is told.
+bool hasRoomToBuy(const Reward& goods);
+// How often it can be bought until the player holds as many pieces of the partner as he can. Others have no such limit.
+std::uint32_t purchasesUntilFull(const Reward& goods);

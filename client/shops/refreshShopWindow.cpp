@@ -83,7 +83,8 @@ void RefreshShopWindow::refresh() {
 
 void RefreshShopWindow::buy(std::uint32_t goodsID) {
     const RefreshShopRow* const goods = rowOf(goodsID);
-    if (!goods || !hasRoomToBuy() || !playerInfo.isPointEnough(goods->coinType, goods->price, true)) return;
+    if (!goods || !hasRoomToBuy({goods->Type, goods->itemID, goods->count})) return;
+    if (!playerInfo.isPointEnough(goods->coinType, goods->price, true)) return;
     const auto pay = [goodsID] { refreshShopData.sendRefreshShopBuy(RefreshShop, goodsID); };
     if (goods->coinType != PlayerPoint::PT_YuanBao) return pay();
     alert.show(format(GameString::RefershShopWindow_buyItem, goods->price), Alert::OK_And_CANCEL, pay);

@@ -17,19 +17,20 @@
 std::optional<ShopDuiHuanWindow::Subject> ShopDuiHuanWindow::subject() const {
     switch (now_->mode) {
         case ShopType::PuTong:
-            if (const ShopGoods* const goods = shopData.getShowItemInfo(now_->id))
-                return Subject{{goods->Type, goods->itemID, goods->count},
-                               std::min<std::uint32_t>(remainingOf(*goods), mostAtOnce),
-                               goods->coinType,
-                               nextPrice(*goods, now_->count),
+            if (const ShopGoods* const goods = shopData.getShowItemInfo(now_->id)) {
+                const Reward reward{goods->Type, goods->itemID, goods->count};
+                return Subject{reward,
+                               std::min({remainingOf(*goods), purchasesUntilFull(reward), std::uint32_t{mostAtOnce}}),
+                               goods->coinType, nextPrice(*goods, now_->count),
                                playerInfo.getPlayerLv() >= goods->needLev && remainingOf(*goods) > 0};
+            }
             break;
         case ShopType::XianMeng:
-            if (const XMShopGoods* const goods = xianMengShopData.getXMShopDataById(now_->id))
-                return Subject{{goods->Type, goods->itemID, goods->itemCount},
-                               remainingOf(*goods),
-                               PlayerPoint::PT_GongXian,
-                               std::uint64_t{goods->price} * now_->count};
+            if (const XMShopGoods* const goods = xianMengShopData.getXMShopDataById(now_->id)) {
+                const Reward reward{goods->Type, goods->itemID, goods->itemCount};
+                return Subject{reward, std::min(remainingOf(*goods), purchasesUntilFull(reward)),
+                               PlayerPoint::PT_GongXian, std::uint64_t{goods->price} * now_->count};
+            }
             break;
         case ShopType::ItemUse:
             if (const auto item = playerInfo.getBag().getPlayerItemByID(now_->id))

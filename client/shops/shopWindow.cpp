@@ -71,7 +71,7 @@ void ShopWindow::showData() {
 
 void ShopWindow::buy(std::uint32_t goodsID) {
     const ShopGoods* const goods = shopData.getShowItemInfo(goodsID);
-    if (!goods || !hasRoomToBuy()) return;
+    if (!goods || !hasRoomToBuy({goods->Type, goods->itemID, goods->count})) return;
     if (playerInfo.getPlayerLv() < goods->needLev) return alert.show(GameString::errorTip_lvIsFull);
     if (!playerInfo.isPointEnough(goods->coinType, nextPrice(*goods), true)) return;
     const std::uint32_t left = remainingOf(*goods);

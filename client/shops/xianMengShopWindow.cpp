@@ -62,7 +62,7 @@ void XianMengShopWindow::showCountDown() {
 
 void XianMengShopWindow::buy(std::uint32_t goodsID) {
     const XMShopGoods* const goods = xianMengShopData.getXMShopDataById(goodsID);
-    if (!goods || !hasRoomToBuy()) return;
+    if (!goods || !hasRoomToBuy({goods->Type, goods->itemID, goods->itemCount})) return;
     const std::uint32_t left = remainingOf(*goods);
     if (xianMengShopData.building().shangDianLv < goods->XMLeve) return alert.show(GameString::XianMengLevLoser);
     if (left == 0) return alert.show(GameString::shopDuiHuanWindow_RemainLoser);

@@ -143,9 +143,9 @@ Campaign readCampaign() {
 }
 
 bool mayEnter(const CampaignProgress& progress, std::uint16_t stageID) {
-    const auto found = campaign->stages.find(stageID);
-    if (found == campaign->stages.end()) return false;
-    const Stage& stage = found->second;
+    const Stage* const found = engine::lookUp(campaign->stages, stageID);
+    if (!found) return false;
+    const Stage& stage = *found;
     constexpr std::uint16_t firstElite = 1001;
     if (stage.instanceType == InstanceType::common && stageID > progress.completed + 1) return false;
     if (stage.instanceType == InstanceType::special && stageID > std::max<int>(firstElite, progress.completedElite + 1))

@@ -120,5 +120,17 @@ struct CampaignProgress {
     std::uint16_t completed = 0, completedElite = 0;
 };
 bool mayEnter(const CampaignProgress& progress, std::uint16_t stageID);
+// Stages can be mopped up from this level of the player on, so many times at once.
+inline constexpr int mopUpLevel = 30, mostMopUps = 10;
+// One whose fights of the day are used up begins them anew for a flag, or for ingots: more with each reset of the day.
+inline constexpr std::uint16_t resetFlag = 447;
+constexpr std::uint32_t resetPrice(int boughtToday) { return static_cast<std::uint32_t>(boughtToday + 1) * 10 + 10; }
+
+// yaoqianshu.xml: copper that the money tree gives for so much damage.
+struct YaoQianShuInfo {
+    std::uint16_t id = 0;
+    std::uint32_t shanghai = 0, jiangli = 0;
+};
+
 // How many difficulties the packets' bits name.
 int starsOf(std::uint8_t starBits);

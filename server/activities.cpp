@@ -28,11 +28,6 @@ struct BegunActivities {
     std::map<int, std::int64_t> starts, ends;
 };
 
-std::int64_t midnight(int day) {
-    const engine::clock::Date today = engine::clock::localDate(engine::clock::now());
-    return engine::clock::fromLocalDate({today.year, today.month, today.day + day - gameDay()});
-}
-
 ActivityPeriod once(const ActivityTimesRow& row, int year) {
     return {engine::clock::fromLocalDate({year, row.month, row.day}),
             engine::clock::fromLocalDate({year, row.month, row.day + row.days})};

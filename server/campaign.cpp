@@ -172,9 +172,9 @@ void complete(Account& account, const Stage& stage) {
 
 void play(Account& account, const PlayInstance& fight) {
     if (fight.result != BattleResult::Win) return;  // it costs nothing
-    const auto found = campaign->stages.find(fight.instanceID);
-    if (found == campaign->stages.end()) return;
-    const Stage& stage = found->second;
+    const Stage* const found = engine::lookUp(campaign->stages, fight.instanceID);
+    if (!found) return;
+    const Stage& stage = *found;
     const Instances& before = instancesOf(account);
     if (account.lastPacket == Reconnect::packetID && fight == before.lastWon)
         return account.send(InstanceSettlement(before.lastSettlement));
@@ -198,10 +198,9 @@ const Serves<play> servesFights;
 
 // Ends early with the run after which there is no room for another.
 void mopUp(Account& account, const MopUpInstance& request) {
-    constexpr int fromLevel = 30, mostRuns = 10;
-    const auto found = campaign->stages.find(request.instanceID);
-    if (found == campaign->stages.end() || account.of<Player>().info.playerLv < fromLevel) return;
-    const Stage& stage = found->second;
+    const Stage* const found = engine::lookUp(campaign->stages, request.instanceID);
+    if (!found || account.of<Player>().info.playerLv < mopUpLevel) return;
+    const Stage& stage = *found;
     const Difficulty* const difficulty = stage.difficulty(request.difficulty);
     const int stars = starsOf(instancesOf(account).stages[stage.instanceID].starBits);
     if (stage.instanceType != InstanceType::common || !difficulty || request.difficulty > stars) return;
@@ -210,7 +209,7 @@ void mopUp(Account& account, const MopUpInstance& request) {
     const auto mayGoOn = [&] {
         return firstEmptyPos(account) && partnersHaveRoom(account, {{GetGameItemType::Partner}});
     };
-    for (int run = 0; run < std::min<int>(request.runs, mostRuns) && mayGoOn() && payFight(account, stage); ++run)
+    for (int run = 0; run < std::min<int>(request.runs, mostMopUps) && mayGoOn() && payFight(account, stage); ++run)
         answer.runs.push_back(bring(account, stage, *difficulty));
     if (!answer.runs.empty()) count(account, Deed::moppedUp, stage.instanceID, static_cast<int>(answer.runs.size()));
     sendStages(account);
@@ -222,9 +221,8 @@ const Serves<mopUp> servesMopUps;
 // ---- Chests, resets, the money tree
 
 void openChest(Account& account, const ReceiveStarAward& request) {
-    const auto chapter = campaign->chapters.find(request.sceneID);
-    const SubChapter* const part =
-        chapter == campaign->chapters.end() ? nullptr : chapter->second.part(request.childId);
+    const Chapter* const chapter = engine::lookUp(campaign->chapters, request.sceneID);
+    const SubChapter* const part = chapter ? chapter->part(request.childId) : nullptr;
     if (!part || request.chest < 1 || request.chest > part->chests.size()) return;
     const StarChest& chest = part->chests[request.chest - 1u];
     Instances& instances = instancesOf(account);
@@ -238,24 +236,19 @@ void openChest(Account& account, const ReceiveStarAward& request) {
 const Serves<openChest> servesChests;
 
 void resetTimes(Account& account, const ResetBattleTimes& request) {
-    constexpr std::uint16_t flag = 447;
-    const auto found = campaign->stages.find(request.instanceID);
-    if (found == campaign->stages.end() || found->second.instanceType != InstanceType::common) return;
-    if (timesLeft(account, found->second) > 0) return;
+    const Stage* const stage = engine::lookUp(campaign->stages, request.instanceID);
+    if (!stage || stage->instanceType != InstanceType::common || timesLeft(account, *stage) > 0) return;
     Instances::Played& played = instancesOf(account).stages[request.instanceID];
-    const std::uint32_t price = (played.bought + 1u) * 10 + 10;
-    if (!take(account, {GetGameItemType::Item, flag, 1}) && !take(account, PlayerPoint::PT_YuanBao, price)) return;
+    if (!take(account, {GetGameItemType::Item, resetFlag, 1}) &&
+        !take(account, PlayerPoint::PT_YuanBao, resetPrice(played.bought)))
+        return;
     played.used = 0;
     ++played.bought;
     sendStages(account);
 }
 const Serves<resetTimes> servesResets;
 
-struct Tier {
-    std::uint16_t id = 0;
-    std::uint32_t shanghai = 0, jiangli = 0;
-};
-const engine::GameList<Tier> tiers{"xml/yaoqianshu.xml"};
+const engine::GameList<YaoQianShuInfo> tiers{"xml/yaoqianshu.xml"};
 
 // Five rounds against a tree that nobody fells: what counts is how much it was shaken.
 void shakeTree(Account& account, const YaoQianShuBattle&) {
@@ -267,7 +260,7 @@ void shakeTree(Account& account, const YaoQianShuBattle&) {
     BattleData record = fight.toEnd();
     record.battleResult = BattleResult::Win;
     YaoQianShuFought answer{wholePoints(static_cast<std::int64_t>(record.totalHurtValueOfSelf))};
-    for (const Tier& tier : *tiers)
+    for (const YaoQianShuInfo& tier : *tiers)
         if (answer.hurt >= tier.shanghai) answer.copper = tier.jiangli;
     givePoint(account, PlayerPoint::PT_GameToken, answer.copper, false);
     account.send(answer);

@@ -25,8 +25,11 @@ using PlayerPoint::PT_YuanBao;
 
 namespace {
 
-constexpr Reward point(int kind, std::uint32_t number) {
-    return {GetGameItemType::Point, static_cast<std::uint16_t>(kind), number};
+// Those who were lucky last, the newest first.
+template <class Row>
+void remember(std::vector<Row>& lucky, Row row) {
+    lucky.insert(lucky.begin(), std::move(row));
+    lucky.resize(std::min<std::size_t>(lucky.size(), 20));
 }
 
 // ---- The god of wealth
@@ -37,7 +40,7 @@ void feedBack(Account& account, const MoneyFeedback& request) {
     const MoneyFeedbackRow* const bet = bets.find(request.bet);
     std::uint32_t won = 0;
     if (bet && activityRuns(ActivityID::CaiShen) && request.bet == timesUsed(account, TCDT_MoneyFeedBack) + 1 &&
-        has(account, point(PT_YuanBao, bet->betMoney)) && useTimes(account, TCDT_MoneyFeedBack)) {
+        has(account, points(PT_YuanBao, bet->betMoney)) && useTimes(account, TCDT_MoneyFeedBack)) {
         take(account, PT_YuanBao, bet->betMoney);
         won = static_cast<std::uint32_t>(engine::chance.between(bet->winMinMoney, bet->winMaxMoney));
         givePoint(account, PT_YuanBao, won);
@@ -51,7 +54,7 @@ const Serves<feedBack> servesGodOfWealth;
 const engine::GameList<WheelSlot> wheel{"xml/zhuanpan.xml"};
 
 struct WheelLuck {
-    std::vector<WheelWinners::Row> winners;  // the newest first
+    std::vector<WheelWinners::Row> winners;
 };
 
 const WheelSlot& anySlot() {
@@ -72,9 +75,7 @@ void spin(Account& account, const SpinWheel& request) {
         // The client tells of it when the light gets there.
         grant(account, {{slot.type, slot.itemId, slot.number}}, "幸运转盘", false);
         answer.slots.push_back(slot.id);
-        auto& winners = GameServer::running().of<WheelLuck>().winners;
-        winners.insert(winners.begin(), {account.playerName, slot.id});
-        winners.resize(std::min<std::size_t>(winners.size(), 20));
+        remember(GameServer::running().of<WheelLuck>().winners, {account.playerName, slot.id});
     }
     account.send(answer);
 }
@@ -229,7 +230,7 @@ const engine::GameTable<&LimitDiscount::id> discounts{"xml/limitdiscounts.xml"};
 
 void buyDiscount(Account& account, const BuyDiscount& request) {
     const LimitDiscount* const goods = discounts.find(request.slot);
-    if (!goods || !activityRuns(ActivityID::LimitDiscounts) || !has(account, point(PT_YuanBao, goods->yuanBao)) ||
+    if (!goods || !activityRuns(ActivityID::LimitDiscounts) || !has(account, points(PT_YuanBao, goods->yuanBao)) ||
         !useTimes(account, goods->timesID))
         return sendTimes(account);
     take(account, PT_YuanBao, goods->yuanBao);
@@ -246,9 +247,7 @@ struct Meals {
 // They are served at midnight and every six hours from then on.
 std::uint32_t lastServed() {
     const std::int64_t now = engine::clock::now();
-    const engine::clock::Date date = engine::clock::localDate(now);
-    const std::int64_t midnight = engine::clock::fromLocalDate({date.year, date.month, date.day});
-    return static_cast<std::uint32_t>(now - (now - midnight) % mealPeriod);
+    return static_cast<std::uint32_t>(now - (now - midnight(gameDay())) % mealPeriod);
 }
 void tellMeal(Account& account) {
     Meals& meals = account.of<Meals>();
@@ -289,14 +288,14 @@ void claimMoonGift(Account& account, const ClaimMoonGift&) {
 const Serves<claimMoonGift> servesMoonGiftClaims;
 
 struct MoonLuck {
-    std::vector<Exchanges::Row> exchanges;  // the newest first
+    std::vector<Exchanges::Row> exchanges;
 };
-const std::vector<Reward> moonPrizes{point(PT_YuanBao, 50),
-                                     point(PT_YuanBao, 188),
-                                     point(PlayerPoint::PT_GameToken, 50000),
-                                     point(PlayerPoint::PT_DaoHun, 500),
-                                     {GetGameItemType::Item, 445, 1},
-                                     {GetGameItemType::Item, 117, 3}};
+const std::vector<Reward> moonPrizes{points(PT_YuanBao, 50),
+                                     points(PT_YuanBao, 188),
+                                     points(PlayerPoint::PT_GameToken, 50000),
+                                     points(PlayerPoint::PT_DaoHun, 500),
+                                     items(445, 1),
+                                     items(117, 3)};
 
 void exchange(Account& account, const ExchangeLanterns& request) {
     const std::uint32_t sets = request.sets == 10 ? 10 : 1;
@@ -309,9 +308,8 @@ void exchange(Account& account, const ExchangeLanterns& request) {
     for (std::uint32_t i = 0; complete && i < sets; ++i) {
         const Reward prize = engine::chance.pick(moonPrizes);
         grant(account, {prize}, "中秋兑换");
-        auto& log = GameServer::running().of<MoonLuck>().exchanges;
-        log.insert(log.begin(), {account.playerName, prize.type, prize.itemID, prize.number});
-        log.resize(std::min<std::size_t>(log.size(), 20));
+        remember(GameServer::running().of<MoonLuck>().exchanges,
+                 {account.playerName, prize.type, prize.itemID, prize.number});
     }
     account.send(LanternsExchanged{});
 }

@@ -17,11 +17,6 @@ using namespace TimesCDType;
 
 namespace {
 
-constexpr Reward point(int kind, std::uint32_t number) {
-    return {GetGameItemType::Point, static_cast<std::uint16_t>(kind), number};
-}
-constexpr Reward item(std::uint16_t itemID, std::uint32_t number) { return {GetGameItemType::Item, itemID, number}; }
-
 // ---- The first one
 
 void claimFirst(Account& account, const ClaimFirstRecharge&) {
@@ -51,7 +46,7 @@ void claimMoneyBack(Account& account, const ClaimMoneyBack& request) {
     if (!tier || pointOf(account, PlayerPoint::PT_RechargeAmount) < tier->yuanbao) return tellMoneyBack(account);
     if (!(claimed >> tier->ID & 1)) {
         claimed |= 1u << tier->ID;
-        grant(account, {item(tier->itemID, 1)}, "充值回馈");
+        grant(account, {items(tier->itemID, 1)}, "充值回馈");
     }
     tellMoneyBack(account);
     account.send(MoneyBackClaimed{tier->ID});
@@ -101,8 +96,8 @@ const Serves<claimTotal> servesTotal;
 
 // Two things for each tier.
 constexpr std::array<Reward, 8> bowl{
-    {point(PlayerPoint::PT_YuanBao, 100), item(402, 3), point(PlayerPoint::PT_YuanBao, 200), item(403, 3),
-     point(PlayerPoint::PT_YuanBao, 400), item(404, 5), point(PlayerPoint::PT_YuanBao, 1000), item(405, 10)}};
+    {points(PlayerPoint::PT_YuanBao, 100), items(402, 3), points(PlayerPoint::PT_YuanBao, 200), items(403, 3),
+     points(PlayerPoint::PT_YuanBao, 400), items(404, 5), points(PlayerPoint::PT_YuanBao, 1000), items(405, 10)}};
 
 void tellBowlRecord(Account& account) {
     const Paid& paid = bowlOf(account);
@@ -137,8 +132,8 @@ const Serves<claimBowl> servesBowlClaims;
 
 // What it is, changes with the day.
 Reward welfareOfToday() {
-    constexpr Reward welfare[] = {item(445, 1), point(PlayerPoint::PT_GameToken, 50000), item(117, 5),
-                                  point(PlayerPoint::PT_XiLianShi, 10), point(PlayerPoint::PT_TiLi, 50)};
+    constexpr Reward welfare[] = {items(445, 1), points(PlayerPoint::PT_GameToken, 50000), items(117, 5),
+                                  points(PlayerPoint::PT_XiLianShi, 10), points(PlayerPoint::PT_TiLi, 50)};
     return welfare[gameDay() % std::size(welfare)];
 }
 
@@ -157,12 +152,12 @@ const Serves<claimWelfare> servesWelfareClaims;
 constexpr int cardDays = 30;
 constexpr std::uint32_t cardFrom = 30;  // yuan
 enum CardAward : std::uint8_t { everyDay = 1, pack = 2 };
-const std::vector<Reward> dailyAwards{point(PlayerPoint::PT_YuanBao, 100), point(PlayerPoint::PT_TiLi, 60),
-                                      point(PlayerPoint::PT_GameToken, 50000), item(117, 2),
-                                      point(PlayerPoint::PT_XiLianShi, 5)};
-const std::vector<Reward> packAwards{point(PlayerPoint::PT_YuanBao, 300), item(445, 3),
-                                     point(PlayerPoint::PT_GameToken, 200000), item(117, 10),
-                                     point(PlayerPoint::PT_DaoHun, 3000)};
+const std::vector<Reward> dailyAwards{points(PlayerPoint::PT_YuanBao, 100), points(PlayerPoint::PT_TiLi, 60),
+                                      points(PlayerPoint::PT_GameToken, 50000), items(117, 2),
+                                      points(PlayerPoint::PT_XiLianShi, 5)};
+const std::vector<Reward> packAwards{points(PlayerPoint::PT_YuanBao, 300), items(445, 3),
+                                     points(PlayerPoint::PT_GameToken, 200000), items(117, 10),
+                                     points(PlayerPoint::PT_DaoHun, 3000)};
 
 void tellCard(Account& account) {
     MonthCard card{static_cast<std::uint16_t>(timesLeft(account, TCDT_YueKa)),

@@ -7,6 +7,7 @@
 #include "engine/random.h"
 #include "model/enumerations.h"
 #include "model/packets/shop.h"
+#include "model/shopRules.h"
 #include "model/tables/shopTables.h"
 #include "server/gameServer.h"
 #include "server/player.h"
@@ -23,8 +24,6 @@ const Table littleShop{"xml/refreshshop.xml"}, arenaShop{"xml/refreshshoparea.xm
 const Table& tableOf(int kind) { return kind == RefreshShop ? littleShop : arenaShop; }
 
 constexpr std::size_t places = 8;
-constexpr int hours[] = {9, 12, 18, 21};  // at which new goods come
-constexpr std::uint16_t refreshOrder = 446;
 
 struct RefreshShops {
     struct Shelf {
@@ -39,9 +38,9 @@ using Shelf = RefreshShops::Shelf;
 std::int64_t nextHour() {
     using namespace engine::clock;
     const Date today = localDate(now());
-    for (const int hour : hours)
+    for (const int hour : refreshHours)
         if (today.hour < hour) return fromLocalDate({today.year, today.month, today.day, hour});
-    return fromLocalDate({today.year, today.month, today.day + 1, hours[0]});
+    return fromLocalDate({today.year, today.month, today.day + 1, refreshHours[0]});
 }
 
 // Nothing lies there twice.

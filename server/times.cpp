@@ -69,11 +69,8 @@ Record* recordOf(Account& account, int key) {
 // Seconds between two uses.
 int waitAfter(int key) {
     // These come again with the next day, and their screens look at nothing else.
-    if (key == TimesCDType::TCDT_Checkin || key == TimesCDType::TCDT_YueKa) {
-        const engine::clock::Date today = engine::clock::localDate(engine::clock::now());
-        const std::int64_t midnight = engine::clock::fromLocalDate({today.year, today.month, today.day + 1});
-        return static_cast<int>(midnight - engine::clock::now());
-    }
+    if (key == TimesCDType::TCDT_Checkin || key == TimesCDType::TCDT_YueKa)
+        return static_cast<int>(midnight(gameDay() + 1) - engine::clock::now());
     const TimesRule* const rule = rules.find(static_cast<std::uint32_t>(key));
     return rule ? std::atoi(rule->cd.c_str()) : 0;
 }
@@ -100,10 +97,7 @@ void buyTimes(Account& account, const packet::BuyTimes& request) {
 const Serves<buyTimes> servesPurchases;
 
 // `server day` begins the next one.
-const engine::ServerWord dayWord("day", [](const auto&) {
-    const engine::clock::Date today = engine::clock::localDate(engine::clock::now());
-    engine::clock::skipTo(engine::clock::fromLocalDate({today.year, today.month, today.day + 1}));
-});
+const engine::ServerWord dayWord("day", [](const auto&) { engine::clock::skipTo(midnight(gameDay() + 1)); });
 
 }  // namespace
 
@@ -115,6 +109,11 @@ int gameDay() {
 
 // The first day of all was a Thursday.
 int gameWeek() { return (gameDay() + 3) / 7; }
+
+std::int64_t midnight(int day) {
+    const engine::clock::Date today = engine::clock::localDate(engine::clock::now());
+    return engine::clock::fromLocalDate({today.year, today.month, today.day + day - gameDay()});
+}
 
 int extraTimesOf(Account& account, int key) { return extraTimes(*vipExtra, key, account.of<Player>().info.vipLevel); }
 

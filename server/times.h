@@ -6,6 +6,7 @@
 // Numbers of the present day and week, which begins on Monday.
 int gameDay();
 int gameWeek();
+std::int64_t midnight(int day);  // with which that day begins
 
 // Daily counters, by TimesCDType.
 

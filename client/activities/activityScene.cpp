@@ -13,6 +13,7 @@
 #include "client/home/playerPanel.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
+#include "client/recharge/rechargeData.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
 
@@ -61,7 +62,7 @@ void ActivityScene::build() {
     offsetNodeByDirection(*get("imgRight"), 2);
     onTap("btnClose", [this] { popScene(); });
     onTap("btnBuyTiLi", buyTiLi);
-    onTap("btnChongZhi", [this] { go(WayIn::to("btnChongZhi").door, {.parent = layer(1)}); });
+    onTap("btnChongZhi", [this] { showRecharge(layer(1)); });
 
     std::ranges::copy_if(activitiesOf(type_), std::back_inserter(now_->offered), isOffered);
     if (!now_->offered.empty()) choose(now_->offered.front());

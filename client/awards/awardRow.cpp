@@ -9,10 +9,7 @@ void showAward(Layout& row, AwardState state, std::function<void()> claim) {
     auto* const button = row.get<MenuItem>("btnLingQu");
     button->setVisible(state != AwardState::claimed);
     button->setEnabled(state == AwardState::waits);
-    button->onTap([claim = std::move(claim)](std::int64_t, MenuItem*) {
-        dataChanged();
-        claim();
-    });
+    Screen::onTap(button, std::move(claim));
     row.get("now")->setVisible(state == AwardState::waits);
     row.get("imgYiLingQu")->setVisible(state == AwardState::claimed);
 }

@@ -7,6 +7,7 @@
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/sellWindow.h"
+#include "client/campaign/stageBattle.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/gainsWindow.h"
@@ -182,10 +183,7 @@ void ItemListWindow::compose(const PlayerItem& shred) {
 
 void ItemListWindow::use(const OwnedItem& item) {
     if (now_->tab == ListItemType::Gift) return giveAway();
-    if (isContainer(item->ItemTemplateInfo)) {
-        if (!playerInfo.checkPartnerCount(1)) return;
-        if (playerInfo.getBag().IsFull(1)) return alert.show(GameString::errorTip_bagIsFull);
-    }
+    if (isContainer(item->ItemTemplateInfo) && !hasRoomForGains()) return;
     if (item->Count == 1)
         return itemData.mostUsable(*item) ? consume(item->ItemID, 1) : alert.show(GameString::itemData_openChest4);
     shopDuiHuanWindow.setEndFun([this, itemID = item->ItemID](std::optional<std::uint32_t> count) {

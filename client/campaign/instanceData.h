@@ -23,11 +23,6 @@ struct FanPaiInfo {
     std::uint16_t itemID = 0;
     std::uint32_t number = 0;
 };
-// yaoqianshu.xml: copper that the money tree gives for so much damage.
-struct YaoQianShuInfo {
-    std::uint16_t id = 0;
-    std::uint32_t shanghai = 0, jiangli = 0;
-};
 
 // How far the player has come in the campaign, and what he asks of the server there. The stages themselves stand in
 // model/campaign.h; whoever fights one calls fightStage (stageBattle.h).

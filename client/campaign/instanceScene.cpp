@@ -203,8 +203,17 @@ void InstanceScene::walkMarker(int fromChapter, int toChapter, std::function<voi
 
 // ---- From elsewhere
 
+void gotoMap(const std::function<void()>& shown) {
+    if (instanceScene.getScene()) {
+        if (shown) shown();
+        return;
+    }
+    if (SceneModule* const hub = SceneModule::find(SceneID::HomeSceneID)) hub->popScene();
+    sceneManage.gotoScene(SceneID::InstanceSceneID, true, shown);
+}
+
 void gotoStage(const Stage& stage) {
-    const auto open = [&stage] {
+    gotoMap([&stage] {
         if (stage.instanceType == InstanceType::special) return openOver(instanceScene.getScene(), jingYinFuBenWindow);
         if (stage.instanceType != InstanceType::common) return;
         subInstanceWindow.popWindow();
@@ -212,8 +221,5 @@ void gotoStage(const Stage& stage) {
         instanceScene.openChapter(stage.sceneID);
         if (instanceData.instanceIsOpen(stage.instanceID))
             openOver(subInstanceWindow.getWindow(), subInstanceInfoWindow, stage);
-    };
-    if (instanceScene.getScene()) return open();
-    if (SceneModule* const hub = SceneModule::find(SceneID::HomeSceneID)) hub->popScene();
-    sceneManage.gotoScene(SceneID::InstanceSceneID, true, open);
+    });
 }

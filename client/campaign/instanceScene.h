@@ -47,5 +47,7 @@ private:
 };
 inline InstanceScene instanceScene;
 
-// Leads to a stage from anywhere: to the map, into its chapter, and if the player may enter it, to the stage itself.
+// Leads to the map from anywhere, and calls `shown` there.
+void gotoMap(const std::function<void()>& shown = nullptr);
+// Leads to a stage: to the map, into its chapter, and if the player may enter it, to the stage itself.
 void gotoStage(const Stage& stage);

@@ -59,10 +59,7 @@ void showWay(KXDataList& list, const std::vector<StageItem>& stages, const Stage
         ++place;
         const std::string name = fmt::format("stage{}", place);
         if (auto* const fresh = row.find<MenuItem>("btnStage")) fresh->setName(name);
-        row.get<MenuItem>(name)->onTap([tapped, stage = item.stage](std::int64_t, MenuItem*) {
-            dataChanged();
-            tapped(*stage);
-        });
+        Screen::onTap(row.get<MenuItem>(name), [tapped, stage = item.stage] { tapped(*stage); });
     });
 }
 

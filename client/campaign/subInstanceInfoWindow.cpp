@@ -80,14 +80,13 @@ bool SubInstanceInfoWindow::hasTiLi() const {
 }
 
 void SubInstanceInfoWindow::offerReset() const {
-    constexpr std::uint16_t flag = 447;
     const Stage& stage = *now_->stage;
     const auto reset = [stageID = stage.instanceID] { instanceData.sendResetBattleTimes(stageID); };
-    if (const int flags = playerInfo.getBag().getPlayerItemNumByItemTemplateID(flag))
+    if (const int flags = playerInfo.getBag().getPlayerItemNumByItemTemplateID(resetFlag))
         return alert.show(fillIn("消耗1个进攻旗(当前拥有:%d)可将该关卡挑战次数重置", {flags}), Alert::OK_And_CANCEL,
                           reset);
-    const auto price = static_cast<std::uint32_t>((instanceData.getBuyTimes(stage) + 1) * 10 + 10);
-    alert.ConsumePrompt(price, PlayerPoint::PT_YuanBao, "花费%d元宝可将该关卡挑战次数重置", reset);
+    alert.ConsumePrompt(resetPrice(instanceData.getBuyTimes(stage)), PlayerPoint::PT_YuanBao,
+                        "花费%d元宝可将该关卡挑战次数重置", reset);
 }
 
 void SubInstanceInfoWindow::battle(int difficulty) {
@@ -102,11 +101,10 @@ void SubInstanceInfoWindow::battle(int difficulty) {
 }
 
 void SubInstanceInfoWindow::mopUp(int difficulty) {
-    constexpr int fromLevel = 30, mostRuns = 10;
-    if (playerInfo.getPlayerLv() < fromLevel) return alert.show("扫荡功能30级开启");
+    if (playerInfo.getPlayerLv() < mopUpLevel) return alert.show("扫荡功能30级开启");
     if (!hasRoomForGains()) return;
     const Stage& stage = *now_->stage;
-    int runs = std::min(mostRuns, instanceData.getRemainTimes(stage));
+    int runs = std::min(mostMopUps, instanceData.getRemainTimes(stage));
     if (runs <= 0) return offerReset();
     if (!hasTiLi()) return;
     if (const std::uint32_t each = staminaFor(stage))

@@ -39,22 +39,21 @@ void buyTiLi() {
                                [] { playerInfoData.sendBuyTiLi(); });
 }
 
-void showPlayerPanel(const Layout& hub) {
+void showPlayerPanel(Layout& hub) {
     const auto bar = [&](const char* progress, std::uint64_t have, std::uint64_t full) {
         // Who needs nothing more has all.
         const auto percent = full ? have * 100 / full : 100;
         hub.get<ProgressTimer>(progress)->setPercentage(static_cast<float>(percent));
         return percent;
     };
-    const auto say = [&](const char* name, const std::string& text) { const_cast<Layout&>(hub).setText(name, text); };
-    say("labExpPer", fmt::format("{}%", bar("progressExp", playerInfo.getExp(), playerInfo.getMaxExp())));
+    hub.setText("labExpPer", fmt::format("{}%", bar("progressExp", playerInfo.getExp(), playerInfo.getMaxExp())));
     bar("progressHuoLi", playerInfo.getNaiLi(), fullVigour);
-    say("labHuoLiPer", fmt::format("{}/{}", playerInfo.getNaiLi(), fullVigour));
-    say("labPlayerName", playerInfo.getPlayerName());
-    say("labPlayerLv", fmt::format("Lv.{}", playerInfo.getPlayerLv()));
-    say("labPower", std::to_string(playerInfo.getPower()));
+    hub.setText("labHuoLiPer", fmt::format("{}/{}", playerInfo.getNaiLi(), fullVigour));
+    hub.setText("labPlayerName", playerInfo.getPlayerName());
+    hub.setText("labPlayerLv", fmt::format("Lv.{}", playerInfo.getPlayerLv()));
+    hub.setText("labPower", std::to_string(playerInfo.getPower()));
     hub.get<Digital>("digital_vip")->SetNumber(playerInfo.getVipLevel());
-    say("digital_tili", fmt::format("{}/{}", playerInfo.getTiLi(), fullStamina));
+    hub.setText("digital_tili", fmt::format("{}/{}", playerInfo.getTiLi(), fullStamina));
     const auto balances = daZhuangPanWindow.balances();
     hub.get<Digital>("digital_tongQian")->SetNumber(balances.gold);
     hub.get<Digital>("digital_yuanBao")->SetNumber(balances.yuanBao);
@@ -69,17 +68,11 @@ void showPlayerPanel(const Layout& hub) {
 }
 
 void connectPlayerPanel(const Layout& hub, const std::function<void(const WayIn::Told&)>& visit) {
-    const auto onTap = [](MenuItem* button, std::function<void()> tapped) {
-        button->onTap([tapped = std::move(tapped)](std::int64_t, MenuItem*) {
-            dataChanged();
-            tapped();
-        });
-    };
-    onTap(hub.get<MenuItem>("btnHeadBg"), [visit] { visit({.door = opens(headSetWindow)}); });
+    Screen::onTap(hub.get<MenuItem>("btnHeadBg"), [visit] { visit({.door = opens(headSetWindow)}); });
     for (const char* const button : {"btnLeftMenuVip", "btnZhuXian"})
-        onTap(hub.get<MenuItem>(button), [visit, button] { visit(WayIn::to(button)); });
+        Screen::onTap(hub.get<MenuItem>(button), [visit, button] { visit(WayIn::to(button)); });
     for (const char* const group : {"leftMenu", "rightMenu"})
-        onTap(hub.get(group)->get<MenuItem>("btnChongZhi"), [visit] { visit(WayIn::to("btnChongZhi")); });
-    onTap(hub.get<MenuItem>("btnBuyTiLi"), buyTiLi);
-    onTap(hub.get<MenuItem>("btnMianTi"), [hint = hub.get("imgbtnMianTi")] { explainFreeStamina(hint); });
+        Screen::onTap(hub.get(group)->get<MenuItem>("btnChongZhi"), [visit] { visit(WayIn::to("btnChongZhi")); });
+    Screen::onTap(hub.get<MenuItem>("btnBuyTiLi"), buyTiLi);
+    Screen::onTap(hub.get<MenuItem>("btnMianTi"), [hint = hub.get("imgbtnMianTi")] { explainFreeStamina(hint); });
 }

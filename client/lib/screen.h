@@ -37,6 +37,18 @@ public:
     Layout& layout() const;
     bool isOpen() const { return root_ && root_->alive(); }
 
+    // What a button does, also one that no screen has built: it calls the handler, with its tag or with nothing.
+    template <class Handler>
+    static void onTap(MenuItem* button, Handler handler) {
+        button->onTap([handler = std::move(handler)](std::int64_t tag, MenuItem*) {
+            dataChanged();
+            if constexpr (std::invocable<Handler>)
+                handler();
+            else
+                handler(tag);
+        });
+    }
+
 protected:
     // --- for the code that builds the screen
     // Reads the layout, in the middle of the window.
@@ -48,20 +60,9 @@ protected:
     }
     // What a named label, number or button says.
     void setText(std::string_view name, std::string_view text) const { layout().setText(name, text); }
-    // What a button does: it calls the handler, with its tag or with nothing.
     template <class Handler>
     void onTap(std::string_view button, Handler handler) const {
         onTap(get<MenuItem>(button), std::move(handler));
-    }
-    template <class Handler>
-    static void onTap(MenuItem* button, Handler handler) {
-        button->onTap([handler = std::move(handler)](std::int64_t tag, MenuItem*) {
-            dataChanged();
-            if constexpr (std::invocable<Handler>)
-                handler();
-            else
-                handler(tag);
-        });
     }
     // Buttons of which one is chosen and shows its page. `opened` hears of it now and after each tap, with its number
     // from 0: it fills the page, or the one that all share. Choosing by code is another call.

@@ -16,6 +16,7 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
+#include "model/smeltingRules.h"
 
 namespace {
 
@@ -32,8 +33,7 @@ bool bagHolds(int kind) {
 
 // Kept for what is made of them.
 bool isMaterial(const PlayerItem& item) {
-    constexpr std::uint16_t materials[] = {71, 78, 103, 104, 111, 112, 454, 455};
-    return std::ranges::count(materials, item.ItemTemplateID) > 0;
+    return item.ItemTemplateID == 71 || item.ItemTemplateID == 78 || isTreasureMaterial(item.ItemTemplateInfo);
 }
 
 auto worthOf(const PlayerItem& item) {

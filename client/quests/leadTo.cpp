@@ -12,16 +12,7 @@ void leadHomeTo(const Door& door) {
     sceneManage.gotoScene(SceneID::HomeSceneID, true, [door] { leadTo(door); });
 }
 
-void leadToMap(const std::function<void()>& shown) {
-    if (instanceScene.getScene()) {
-        if (shown) shown();
-        return;
-    }
-    if (SceneModule* const hub = SceneModule::find(SceneID::HomeSceneID)) hub->popScene();
-    sceneManage.gotoScene(SceneID::InstanceSceneID, true, shown);
-}
-
 void leadToStage(int stageID) {
     const Stage* const stage = instanceData.getInstanceSubItemInfo(stageID);
-    stage ? gotoStage(*stage) : leadToMap();
+    stage ? gotoStage(*stage) : gotoMap();
 }

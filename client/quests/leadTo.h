@@ -7,7 +7,5 @@
 void leadTo(const Door& door);
 // The same, but from the campaign's map the player goes home first.
 void leadHomeTo(const Door& door);
-// The campaign's map, and what is to happen once it shows.
-void leadToMap(const std::function<void()>& shown = nullptr);
 // A stage, or the map alone if there is no such stage.
 void leadToStage(int stageID);

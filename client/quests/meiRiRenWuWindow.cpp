@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/altar/xianJiScene.h"
+#include "client/campaign/instanceScene.h"
 #include "client/common/alert.h"
 #include "client/common/rewardFrame.h"
 #include "client/common/sceneManage.h"
@@ -144,7 +145,7 @@ void MeiRiRenWuWindow::skip(int place) {
     if (place < fuben || place > guankahuodong || !letsIn(place)) return;
     popWindow();
     if (place == fuben) return leadToStage(playerInfo.getCompleteInstanceID());
-    if (place == guankahuodong) return leadToMap([] { leadTo(WayIn::to(SysytemID::ActivityInstance).door); });
+    if (place == guankahuodong) return gotoMap([] { leadTo(WayIn::to(SysytemID::ActivityInstance).door); });
     leadHomeTo(doorTo(place));
 }
 

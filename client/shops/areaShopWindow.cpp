@@ -18,6 +18,7 @@
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
+#include "model/shopRules.h"
 
 using packet::RefreshShopKind::RefreshShopArea;
 
@@ -27,10 +28,9 @@ constexpr std::size_t places = 8;
 
 // The hour at which the next goods come.
 int nextHour() {
-    constexpr int hours[] = {9, 12, 18, 21};
     const int hour = clock::localDate(playerInfo.getNowForServerTime()).hour;
-    const auto* const next = std::ranges::upper_bound(hours, hour);
-    return next == std::end(hours) ? hours[0] : *next;
+    const auto* const next = std::ranges::upper_bound(refreshHours, hour);
+    return next == std::end(refreshHours) ? refreshHours[0] : *next;
 }
 
 Reward rewardOf(const RefreshShopRow& goods) { return {goods.Type, goods.itemID, goods.count}; }

@@ -5,6 +5,7 @@
 
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/countDown.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
 #include "client/player/playerInfo.h"
@@ -44,4 +45,12 @@ std::uint32_t purchasesUntilFull(const Reward& goods) {
     if (goods.type != GetGameItemType::PartnerShred) return std::numeric_limits<std::uint32_t>::max();
     const auto held = static_cast<std::uint32_t>(playerInfo.getPartnerShredCountById(goods.itemID));
     return (mostShreds - std::min(held, mostShreds)) / std::max(goods.number, 1u);
+}
+
+void countToNewGoods(TextLabel* label, std::uint32_t when, std::function<void()> ask, const char* text) {
+    const std::int64_t left = std::int64_t{when} - playerInfo.getNowForServerTime();
+    // The server's clock may be a moment behind: then it is asked again.
+    constexpr int patience = 3;
+    if (left < -patience) return stopCountDown(label);
+    countDown(label, left, std::move(ask), text);
 }

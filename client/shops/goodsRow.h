@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 
 #include "client/client.h"
 #include "client/common/rewardSlot.h"
@@ -18,3 +19,5 @@ void showInkPrice(TextLabel* label, int coinType, std::uint64_t price);
 bool hasRoomToBuy(const Reward& goods);
 // How often it can be bought until the player holds as many pieces of the partner as he can. Others have no such limit.
 std::uint32_t purchasesUntilFull(const Reward& goods);
+// Counts down to new goods, and asks the server for them.
+void countToNewGoods(TextLabel* label, std::uint32_t when, std::function<void()> ask, const char* text = "%s");

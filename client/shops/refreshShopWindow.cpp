@@ -1,7 +1,6 @@
 #include "client/shops/refreshShopWindow.h"
 
 #include "client/common/alert.h"
-#include "client/common/countDown.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
@@ -12,16 +11,14 @@
 #include "engine/digital.h"
 #include "engine/format.h"
 #include "engine/textLabel.h"
+#include "model/shopRules.h"
 
 using packet::RefreshShopKind::RefreshShop;
 using namespace TimesCDType;
 
 namespace {
 
-int refreshOrders() {
-    constexpr std::uint16_t refreshOrder = 446;
-    return playerInfo.getBag().getPlayerItemNumByItemTemplateID(refreshOrder);
-}
+int refreshOrders() { return playerInfo.getBag().getPlayerItemNumByItemTemplateID(refreshOrder); }
 int freeRefreshes() { return timesCDConfigData.getRemainTimes(TCDT_RefreshShopRefreshNum); }
 
 const RefreshShopRow* rowOf(std::uint32_t goodsID) { return refreshShopData.refreshShopTempalteInfoAry.find(goodsID); }
@@ -40,7 +37,8 @@ void RefreshShopWindow::showData() {
     get<Digital>("playerYuBao")->SetNumber(playerInfo.getYuanBao());
     get<Digital>("playerYuPai")->SetNumber(playerInfo.getLingHun());
     showRefreshes();
-    showCountDown();
+    countToNewGoods(get<TextLabel>("labCountDown"), refreshShopData.getNextRefresh(RefreshShop),
+                    [] { refreshShopData.sendRefreshShopList(RefreshShop); });
 
     auto shown = refreshShopData.getGoods(RefreshShop);
     std::erase_if(shown, [](const auto& goods) { return !rowOf(goods.id); });
@@ -59,15 +57,6 @@ void RefreshShopWindow::showRefreshes() {
     setText("labRefreshNum", std::to_string(left > 0 ? left : refreshOrders()));
     // Who has used none today may not know of them.
     get("imgTipMianFei")->setVisible(left > 0 && timesCDConfigData.getUseTimes(TCDT_RefreshShopRefreshNum) == 0);
-}
-
-void RefreshShopWindow::showCountDown() {
-    const std::int64_t left =
-        std::int64_t{refreshShopData.getNextRefresh(RefreshShop)} - playerInfo.getNowForServerTime();
-    // The server's clock may be a moment behind: then it is asked again.
-    constexpr int patience = 3;
-    if (left < -patience) return stopCountDown(get<TextLabel>("labCountDown"));
-    countDown(get<TextLabel>("labCountDown"), left, [] { refreshShopData.sendRefreshShopList(RefreshShop); });
 }
 
 // The server takes what is free first, then an order, then ingots.

@@ -9,7 +9,6 @@ public:
 private:
     void showData() override;
     void showRefreshes();
-    void showCountDown();
     void refresh();
     void buy(std::uint32_t goodsID);
 };

@@ -51,13 +51,11 @@ void XianMengShopWindow::showData() {
 
 void XianMengShopWindow::showCountDown() {
     get("node_times")->setVisible(now_->tab == ZhenPin);
-    const std::int64_t left = std::int64_t{xianMengShopData.getShopZhenPinTime()} - playerInfo.getNowForServerTime();
     auto* const label = get<TextLabel>("labCountDown");
-    // The server's clock may be a moment behind: then it is asked again.
-    constexpr int patience = 3;
-    if (now_->tab != ZhenPin || left < -patience) return stopCountDown(label);
-    countDown(
-        label, left, [] { xianMengShopData.sendXianMengShopInfo(ZhenPin); }, "%s 后刷新");
+    if (now_->tab != ZhenPin) return stopCountDown(label);
+    countToNewGoods(
+        label, xianMengShopData.getShopZhenPinTime(), [] { xianMengShopData.sendXianMengShopInfo(ZhenPin); },
+        "%s 后刷新");
 }
 
 void XianMengShopWindow::buy(std::uint32_t goodsID) {

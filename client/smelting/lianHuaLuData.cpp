@@ -17,19 +17,14 @@ namespace {
 
 using Materials = LianHuaLuDataModule::Materials;
 
-// Whoever fights, assists or sits on the bench is not spare.
-bool isFree(std::int64_t partnerID) {
-    return !formationData.partnerIsFormation(partnerID) && !formationData.partnerIsYuanZhu(partnerID) &&
-           formationData.getPartnerPos(partnerID) < 0 && formationData.getSmallPartnerPos(partnerID) < 0;
-}
-
 // The free partners, or the pieces of the bag, that fit.
 template <class PartnerFits, class ItemFits>
 Materials materialsOf(LianHuaKind::Value kind, PartnerFits partnerFits, ItemFits itemFits) {
     Materials materials;
     if (kind == LianHuaKind::huoBan) {
         for (const auto& partner : playerInfo.getSortPartnerAry())
-            if (isFree(partner->partnerID) && partnerFits(*partner)) materials.push_back({partner, nullptr});
+            if (!formationData.isDeployed(partner->partnerID) && partnerFits(*partner))
+                materials.push_back({partner, nullptr});
         std::ranges::stable_sort(materials, std::greater(), [](const LianHuaMaterial& one) {
             return std::tuple(one.quality(), one.partner->level, one.partner->partnerItemInfo->zizhi);
         });

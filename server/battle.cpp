@@ -1,45 +1,85 @@
 #include "server/battle.h"
 
+#include "engine/gameTable.h"
 #include "engine/random.h"
 #include "engine/script.h"
 #include "model/battle/fighters.h"
 #include "model/packets/battle.h"
+#include "model/packets/campaign.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
+#include "server/giftBox.h"
 #include "server/lineup.h"
 #include "server/partnerStrength.h"
 #include "server/player.h"
 
+namespace {
+
+const engine::GameTable<&FanPaiInfo::id> lots{"xml/fanpai.xml"};
+
+Fight::Fighter fighterOf(Account& account, std::uint32_t partnerID, std::uint8_t place) {
+    const OwnedPartner* const partner = partnerID ? findPartner(account, partnerID) : nullptr;
+    if (!partner) return nullptr;
+    BattlePartner fighter{
+        *findPartnerTemplate(partner->templateID), strengthOf(account, *partner), partnerSpeed, partner->stars, {}};
+    for (const auto& worn : partner->equipment)
+        if (const ItemTemplateRow* const item = findItemTemplate(worn.templateID)) fighter.items.push_back(item);
+    return partnerFighter(fighter, place);
+}
+
+BattleData fight(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power) {
+    std::vector<Fight::Fighter> fighters = fightersOf(account);
+    fighters.insert(fighters.end(), foes.begin(), foes.end());
+    Fight fight(fighters, engine::chance, BattleRoundLimit, fighterOf(account, assistantID(account), 0));
+    BattleData record = fight.toEnd();
+    record.leftBattlePower = powerOf(account);
+    record.rightBattlePower = power;
+    return record;
+}
+
+}  // namespace
+
 std::vector<Fight::Fighter> fightersOf(Account& account) {
     std::vector<Fight::Fighter> fighters;
     std::uint8_t place = 0;
-    for (const std::uint32_t partnerID : fighterIDs(account)) {
-        ++place;
-        const OwnedPartner* const partner = partnerID ? findPartner(account, partnerID) : nullptr;
-        if (!partner) continue;
-        constexpr std::uint16_t speed = 255;  // the same for all who can be owned
-        BattlePartner fighter{
-            *findPartnerTemplate(partner->templateID), strengthOf(account, *partner), speed, partner->stars, {}};
-        for (const auto& worn : partner->equipment)
-            if (const ItemTemplateRow* const item = findItemTemplate(worn.templateID)) fighter.items.push_back(item);
-        fighters.push_back(partnerFighter(fighter, place));
-    }
+    for (const std::uint32_t partnerID : fighterIDs(account))
+        if (const auto fighter = fighterOf(account, partnerID, ++place)) fighters.push_back(fighter);
     return fighters;
 }
 
 BattleResult::Value fightMonsters(Account& account, std::string_view wave, const packet::Reward& drop) {
-    std::vector<Fight::Fighter> fighters = fightersOf(account);
-    for (const auto& monster : monsterFighters(wave)) fighters.push_back(monster);
-    Fight fight(fighters, engine::chance);
-    BattleData record = fight.toEnd();
-    record.leftBattlePower = powerOf(account);
-    record.rightBattlePower = record.leftBattlePower * 9 / 10;
-    account.send(packet::battleInfoOf(record));
-    if (drop.number) {
-        give(account, drop, false);
-        account.send(packet::PVPDropInfo{{drop.type, drop.itemID, static_cast<std::uint16_t>(drop.number)}, {}});
-    }
+    const BattleData record = fight(account, monsterFighters(wave), powerOf(account) * 9 / 10);
+    if (drop.number) give(account, drop, false);
+    showDuel(account, {record}, drop);
     return BattleResult::Value{record.battleResult};
+}
+
+Duel fightAgainst(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power) {
+    Duel duel{fight(account, foes, power)};
+    const std::uint32_t level = account.of<Player>().info.playerLv;
+    const bool won = duel.won();
+    if (won) {
+        const FanPaiInfo& prize =
+            std::next(lots.rows().begin(), engine::chance.between(0, std::ssize(lots.rows()) - 1))->second;
+        duel.lotID = prize.id;
+        grant(account, {{prize.itemType, prize.itemID, prize.number}}, "抽签奖励", false);
+    } else {
+        givePoint(account, PlayerPoint::PT_NaiLi, 2, false);
+    }
+    givePoint(account, PlayerPoint::PT_GameToken, level * (won ? 100 : 20), false);
+    givePoint(account, PlayerPoint::PT_Exp, level * (won ? 2 : 1), false);
+    return duel;
+}
+
+Duel fightAgainst(Account& account, const Other& other) {
+    return fightAgainst(account, fightersOf(other), other.power);
+}
+
+void showDuel(Account& account, const Duel& duel, const packet::Reward& drop) {
+    if (drop.type)
+        account.send(packet::PVPDropInfo{{drop.type, drop.itemID, static_cast<std::uint16_t>(drop.number)}, {}});
+    if (duel.lotID) account.send(packet::TurnOverCard{0, duel.lotID});
+    account.send(packet::battleInfoOf(duel.record));
 }
 
 // `server battle <1,311>` fights a wave with everybody who plays.

@@ -5,10 +5,28 @@
 #include "model/battle/fight.h"
 #include "model/packets/reward.h"
 #include "server/account.h"
+#include "server/others.h"
 
 // Fights that the server fights for a player, by the rules of model/battle.
+
+inline constexpr std::uint16_t partnerSpeed = 255;  // the same for all who can be owned
 
 // The player's line-up as it stands now, on the left side.
 std::vector<Fight::Fighter> fightersOf(Account& account);
 // Shows the whole fight on his screen, and what it brings him. That is his at once.
 BattleResult::Value fightMonsters(Account& account, std::string_view wave, const packet::Reward& drop);
+
+// A fight against another player's line-up. It takes two steps, since the client hears first what has changed:
+//
+//     const Duel duel = fightAgainst(account, *other);   // exp, coins, energy, the lot's prize
+//     if (duel.won()) ...                                // what the feature makes of it
+//     showDuel(account, duel, drop);                     // the settlement, and the fight itself
+struct Duel {
+    BattleData record;
+    std::uint16_t lotID = 0;  // 0 if it wasn't won
+    bool won() const { return record.battleResult == BattleResult::Win; }
+};
+Duel fightAgainst(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power);
+Duel fightAgainst(Account& account, const Other& other);
+// The drop is only told here; the feature gives it.
+void showDuel(Account& account, const Duel& duel, const packet::Reward& drop = {});

@@ -13,7 +13,7 @@ namespace {
 constinit const Service* firstService = nullptr;
 constinit GameServer* runningServer = nullptr;
 
-// Lower ids belong to players that the server itself plays.
+// Lower ids belong to nobody whom one could meet again, higher ones to players whom the server itself plays.
 struct PlayerIDs {
     std::uint64_t last = std::uint64_t{1} << 32;
 };

@@ -143,6 +143,8 @@ const Serves<chooseAssistant> servesAssistant;
 
 const std::array<std::uint32_t, FormationSlotCount>& fighterIDs(Account& account) { return lineUpOf(account).fighters; }
 
+std::uint32_t assistantID(Account& account) { return lineUpOf(account).assistant.partnerID; }
+
 bool fights(Account& account, std::uint32_t partnerID) {
     const LineUp& lineUp = lineUpOf(account);
     return partnerID && (std::ranges::count(lineUp.fighters, partnerID) || lineUp.assistant.partnerID == partnerID);

@@ -11,6 +11,8 @@
 bool isDeployed(Account& account, std::uint32_t partnerID);
 bool fights(Account& account, std::uint32_t partnerID);  // the same without the bench
 
+std::uint32_t assistantID(Account& account);  // who comes once somebody has fallen; 0 for nobody
+
 // Their ids by place, from the first; 0 for nobody.
 const std::array<std::uint32_t, FormationSlotCount>& fighterIDs(Account& account);
 

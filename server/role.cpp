@@ -8,6 +8,7 @@
 #include "model/packets/login.h"
 #include "model/roleRules.h"
 #include "server/gameServer.h"
+#include "server/others.h"
 #include "server/partner.h"
 #include "server/player.h"
 
@@ -19,11 +20,15 @@ bool mayBeRoleName(const std::string& name) {
     return !name.empty() && name.size() <= longestRoleName && !holdsStopWord(name);
 }
 
+bool isTaken(const Account& account, const std::string& name) {
+    return GameServer::running().findPlayerByName(name) || findOtherByName(gameServerOf(account), name);
+}
+
 // The answer may have got lost with the link: who asks again has his role already.
 LoginResult::Value create(GameServer& server, Account& account, const std::string& name) {
     if (!account.playerID) {
         if (!mayBeRoleName(name)) return LoginResult::unknownError;
-        if (server.findPlayerByName(name)) return LoginResult::nameTaken;
+        if (isTaken(account, name)) return LoginResult::nameTaken;
         account.playerID = server.newPlayerID();
         account.playerName = name;
     }
@@ -40,7 +45,7 @@ const Serves<createRole> servesRole;
 // The client sends only names that it has looked at, and that the player can pay for.
 void changeName(Account& account, const ChangePlayerName& request) {
     if (!mayBeRoleName(request.playerName)) return;
-    if (GameServer::running().findPlayerByName(request.playerName)) return account.send(PlayerNameChanged{0});
+    if (isTaken(account, request.playerName)) return account.send(PlayerNameChanged{0});
     if (!take(account, {GetGameItemType::Item, renameCard, 1}) && !take(account, PlayerPoint::PT_YuanBao, renamePrice))
         return;
     account.playerName = request.playerName;

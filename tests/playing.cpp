@@ -7,12 +7,14 @@
 
 namespace {
 
+constexpr std::uint16_t serverID = 4;
+
 struct ComeIn {
     static constexpr auto packetID = 60000;
     std::string accountName;
 };
 void letIn(Visitor& visitor, const ComeIn& request) {
-    Account& account = visitor.server.logIn(visitor.session, request.accountName);
+    Account& account = visitor.server.logIn(visitor.session, accountOn(serverID, request.accountName));
     account.playerID = visitor.server.newPlayerID();
     account.playerName = request.accountName;
     pushPlayer(account);
@@ -27,7 +29,7 @@ Account& logIn(GameServer& server) {
     clientNet.ConnectServer("127.0.0.1", server.port());
     clientNet.send(ComeIn{"阿宝"});
     while (!playerInfo.getPlayerID()) clientNet.poll(), server.poll();
-    return *server.findAccount("阿宝");
+    return *server.findAccount(accountOn(serverID, "阿宝"));
 }
 
 }  // namespace
@@ -52,7 +54,7 @@ Playing::Other& Playing::comeIn(const std::string& name) {
     other.link.registerScriptHandler([&other](const Frame& packet) { other.heard[packet.packetID] = packet.fields; });
     other.link.ConnectServer("127.0.0.1", server.port());
     other.link.send(ComeIn{name});
-    while (!(other.account = server.findAccount(name))) serve();
+    while (!(other.account = server.findAccount(accountOn(serverID, name)))) serve();
     return other;
 }
 

@@ -8,6 +8,7 @@
 #include "client/lib/perLogin.h"
 #include "model/campaign.h"
 #include "model/packets/campaign.h"
+#include "model/tables/battleTables.h"
 
 // instanceGuide.xml: where the hero stands on the map who marks how far the player has come.
 struct InstanceGuide {
@@ -15,13 +16,6 @@ struct InstanceGuide {
     float x = 0, y = 0;
 
     static constexpr ColumnName columnNames[] = {{"sceneID", "scene_id"}};
-};
-// fanpai.xml: what lots can hold.
-struct FanPaiInfo {
-    std::uint16_t id = 0;
-    std::uint8_t itemType = 0;  // GetGameItemType
-    std::uint16_t itemID = 0;
-    std::uint32_t number = 0;
 };
 
 // How far the player has come in the campaign, and what he asks of the server there. The stages themselves stand in

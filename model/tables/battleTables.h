@@ -51,3 +51,11 @@ struct BuffRow {
     static constexpr engine::ColumnName columnNames[] = {
         {"bufId", "buffid"}, {"name", "buffname"}, {"isChixu", "is_chixu"}};
 };
+
+// fanpai.xml: what lots can hold that are drawn after a fight.
+struct FanPaiInfo {
+    std::uint16_t id = 0;
+    std::uint8_t itemType = 0;  // GetGameItemType
+    std::uint16_t itemID = 0;
+    std::uint32_t number = 0;
+};

@@ -29,6 +29,7 @@ void GetItemNotice::addNotice(const Reward& gain, std::optional<Point> place) {
 void GetItemNotice::tell(const Reward& gain, std::optional<Point> place) {
     queue_.add([gain, place] {
         const auto notice = actionManage.createCCBAction("getItem", sceneManage.getCurrScene(), place);
+        notice->setDepth(100);  // also before the cards of ten partners
         showReward(notice->get("reward"), gain, nullptr);
         notice->get("count")->setVisible(false);
         auto* text = notice->get<TextLabel>("labText");

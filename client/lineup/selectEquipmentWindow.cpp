@@ -41,16 +41,12 @@ void SelectEquipmentWindow::showData() {
     });
     get<KXDataList>("scrollEquipment")->showRows(pieces, [this](Layout& cell, const Piece& piece) {
         const PlayerItem& item = *piece.item;
-        const auto attributes = attributeLines(item);
         showReward(cell.get("item"),
                    {GetGameItemType::Item, item.ItemTemplateID, static_cast<std::uint32_t>(piece.left)},
                    [this, pos = item.Pos] { choose(pos); });
         cell.setText("labLv", item.StrengthenLv ? fmt::format("+{}", item.StrengthenLv) : "");
         cell.get("imgYiXiangQian")->setVisible(!item.BaoShiTemplateIDAry.empty());
-        std::string first;
-        if (!attributes.empty())
-            first = fmt::format("{}{}{}", attributes[0].label, attributes[0].value, attributes[0].percent ? "%" : "");
-        cell.setText("labProp", first);
+        cell.setText("labProp", firstAttribute(item));
     });
 }
 

@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "engine/clock.h"
 #include "engine/error.h"
 #include "server/contentFiles.h"
 #include "server/player.h"
@@ -57,7 +58,17 @@ bool GameServer::poll() {
     if (std::exchange(today_, gameDay()) != today_)
         for (Account& account : accounts_)
             if (account.session) AtNewDay::callAll(account);
-    return transport_.poll();
+    bool acted = false;
+    while (!later_.empty() && later_.begin()->first <= engine::clock::seconds()) {
+        const auto due = later_.extract(later_.begin());
+        due.mapped()();
+        acted = true;
+    }
+    return transport_.poll() || acted;
+}
+
+void GameServer::later(double seconds, std::function<void()> callback) {
+    later_.emplace(engine::clock::seconds() + seconds, std::move(callback));
 }
 
 void GameServer::receive(Transport::Session session, const engine::Frame& packet) {

@@ -1,5 +1,7 @@
 #pragma once
+#include <functional>
 #include <list>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -75,6 +77,10 @@ public:
     // Ends the link on which this packet comes next: before it is served, or with the answers still on their way.
     void cutAt(std::uint16_t packetID, bool served = false) { cutAt_ = packetID, cutsAnswers_ = served; }
 
+    // Calls it after so many seconds, for what others do meanwhile. It is forgotten with the server: whatever must
+    // happen all the same is looked for at a log-in.
+    void later(double seconds, std::function<void()> callback);
+
     // True if it did anything.
     bool poll();
 
@@ -89,6 +95,7 @@ private:
     std::uint16_t cutAt_ = 0;
     bool cutsAnswers_ = false;
     int today_;
+    std::multimap<double, std::function<void()>> later_;  // by the clock's seconds
     std::optional<SavedGame> savedGame_;
     Transport transport_;
 };

@@ -1,0 +1,43 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <span>
+
+#include "model/enumerations.h"
+#include "model/tables/guildTables.h"
+
+// What client and server agree on about guilds.
+
+inline constexpr std::size_t longestGuildName = 15, longestGuildDes = 150, longestAnnouncement = 60;  // in bytes
+inline constexpr std::uint32_t foundingPrice = 100000;                                                // coins
+inline constexpr std::uint16_t highestBuilding = 20;
+
+// How many members may hold a post. The leader hands his on instead of promoting somebody to it.
+constexpr int mostOfPost(int guildPost) {
+    switch (guildPost) {
+        case GuildPost::GP_HuiYuan:
+            return 999;
+        case GuildPost::GP_MengZhu:
+            return 1;
+        default:
+            return 2;
+    }
+}
+constexpr bool mayRaiseBuildings(int guildPost) { return guildPost >= GuildPost::GP_FuMengZhu; }
+constexpr bool mayAcceptMembers(int guildPost) { return guildPost >= GuildPost::GP_FuMengZhu; }
+
+// Whether a member may raise a building from the level of this row.
+enum class ShengJi { allowed, refused, daTingTooLow, tooFewPoints };
+inline ShengJi mayRaise(int guildPost, const BuildLevelRow* row, int daTingLv, std::uint32_t exp) {
+    if (!mayRaiseBuildings(guildPost) || !row || row->level >= highestBuilding) return ShengJi::refused;
+    if (daTingLv < row->need_build_level) return ShengJi::daTingTooLow;
+    return exp < row->jianshe ? ShengJi::tooFewPoints : ShengJi::allowed;
+}
+
+// The row of the level that a guild has with so many construction points; the first one's below that.
+inline const GuildLevelRow* guildLevelOf(std::span<const GuildLevelRow> levels, std::uint32_t exp) {
+    const GuildLevelRow* reached = levels.empty() ? nullptr : &levels.front();
+    for (const GuildLevelRow& row : levels)
+        if (row.exp <= exp) reached = &row;
+    return reached;
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "model/packets/guild.h"
+#include "server/player.h"
+
+// Guilds belong to their game server. Some are led by players whom the server itself plays; a player who founds his own
+// gets such members too.
+struct Guild {
+    struct Member {
+        std::uint8_t post = GuildPost::GP_HuiYuan;
+        std::uint32_t contribution = 0;  // all that he has ever earned here
+        std::uint8_t jianSheType = 0;    // what he built last, and when
+        int jianSheDay = 0;
+    };
+    std::uint16_t serverID = 0;
+    packet::UpdateGuildExp info;  // all that members are told of it; the rank is reckoned when it is asked for
+    std::map<std::uint64_t, Member> members;
+    std::vector<std::uint64_t> applicants;
+    std::int64_t lastGrowth = 0;  // up to when its members' constructions are counted
+    std::int64_t nextApplicant = 0;
+
+    std::uint64_t ownerID() const;
+};
+
+// The player's own; nullptr if he has none.
+Guild* guildOf(Account& account);
+Guild::Member* memberOf(Account& account);  // himself in it
+// All on one game server, the best first.
+std::vector<Guild*> guildsOn(std::uint16_t serverID);
+std::uint8_t levelOf(const Guild& guild);
+
+std::vector<Account*> playingMembers(const Guild& guild);
+template <class Packet>
+void tellMembers(const Guild& guild, const Packet& packet) {
+    for (Account* const account : playingMembers(guild)) account->send(packet);
+}
+
+// What a member does for his guild, and gets for it.
+void addConstruction(Guild& guild, std::uint32_t points);
+void addContribution(Account& account, std::uint32_t points);
+
+// For what members do together: the player has just left his guild, or was made to.
+struct AtGuildLeft : AccountMoment<AtGuildLeft> {
+    using AccountMoment::AccountMoment;
+};

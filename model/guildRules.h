@@ -12,6 +12,22 @@ inline constexpr std::size_t longestGuildName = 15, longestGuildDes = 150, longe
 inline constexpr std::uint32_t foundingPrice = 100000;                                                // coins
 inline constexpr std::uint16_t highestBuilding = 20;
 
+// The temple is open for so many seconds a day. The first worship takes some contribution, the next ones ingots.
+inline constexpr std::uint32_t worshipContribution = 50, worshipLasts = 57600;
+constexpr bool isWorshipTime(std::uint32_t start, std::int64_t now) {
+    return start < now && now < std::int64_t{start} + worshipLasts;
+}
+
+// The banners that members carry, from the first.
+struct Banner {
+    int vipLevel;
+    int pointType;  // PlayerPoint
+    std::uint32_t price, yuPai;
+};
+inline constexpr Banner banners[] = {{0, PlayerPoint::PT_GameToken, 10000, 20},
+                                     {4, PlayerPoint::PT_YuanBao, 300, 1000},
+                                     {2, PlayerPoint::PT_YuanBao, 30, 100}};
+
 // How many members may hold a post. The leader hands his on instead of promoting somebody to it.
 constexpr int mostOfPost(int guildPost) {
     switch (guildPost) {

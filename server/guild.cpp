@@ -79,9 +79,9 @@ void grow(Guild& guild) {
 
 // The strongest of them leads; after him come two of each post, as far as they go.
 std::uint8_t postOfPlace(std::size_t place) {
-    return static_cast<std::uint8_t>(place == 0  ? GuildPost::GP_MengZhu
-                                     : place < 7 ? GuildPost::GP_FuMengZhu - (place - 1) / 2
-                                                 : GuildPost::GP_HuiYuan);
+    if (place == 0) return GuildPost::GP_MengZhu;
+    const std::size_t below = place < 7 ? (place - 1) / 2 : GuildPost::GP_FuMengZhu - GuildPost::GP_HuiYuan;
+    return static_cast<std::uint8_t>(GuildPost::GP_FuMengZhu - below);
 }
 
 void foundOthers(std::uint16_t serverID) {
@@ -174,6 +174,7 @@ void sendMyGuild(Account& account) {
     for (const auto& [playerID, member] : guild->members) answer.memberInfoAry.push_back(told(playerID, member));
     account.send(answer);
     account.send(PersonalGuildInfo{told(account.playerID, *memberOf(account))});
+    sendCheckins(account);
 }
 const AtLogin tellsAtLogin{sendMyGuild};
 void answerMyGuild(Account& account, const RequestMyGuild&) { sendMyGuild(account); }

@@ -20,6 +20,9 @@ struct Guild {
     packet::UpdateGuildExp info;  // all that members are told of it; the rank is reckoned when it is asked for
     std::map<std::uint64_t, Member> members;
     std::vector<std::uint64_t> applicants;
+    std::map<std::uint64_t, int> checkins;                // the day of a player's last one
+    std::map<std::uint32_t, std::uint32_t> treasuresSold;  // by goods of the shop, since `shopDay`
+    int shopDay = 0;
     std::int64_t lastGrowth = 0;  // up to when its members' constructions are counted
     std::int64_t nextApplicant = 0;
 
@@ -42,6 +45,9 @@ void tellMembers(const Guild& guild, const Packet& packet) {
 // What a member does for his guild, and gets for it.
 void addConstruction(Guild& guild, std::uint32_t points);
 void addContribution(Account& account, std::uint32_t points);
+
+// The roll call of today, and which of its chests the player has opened.
+void sendCheckins(Account& account);
 
 // For what members do together: the player has just left his guild, or was made to.
 struct AtGuildLeft : AccountMoment<AtGuildLeft> {

@@ -3,6 +3,7 @@
 #include "client/bag/itemData.h"
 #include "client/campaign/instanceData.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/guild/xianMengData.h"
 #include "client/shops/goodsRow.h"
 #include "client/shops/refreshShopData.h"
 #include "client/shops/refreshShopWindow.h"
@@ -204,7 +205,7 @@ TEST_F(Shops, AMemberBuysATreasureOnceUntilOneIsLeft) {
         const char* said;
     } purchases[] = {{1, 3, GameString::XianMengLevLoser}, {2, 3, GameString::XianMengXianGouOne}, {2, 4, ""}};
     for (const auto& [shopLevel, sold, said] : purchases) {
-        xianMengShopData.setBuilding({shopLevel, 0});
+        xianMengData.receiveGuildInfoForMySelf({.guildID = 1, .shangDianLv = static_cast<std::uint16_t>(shopLevel)});
         packet::XMShopItemList list{XMShopType::ZhenPin};
         list.goods.push_back({1, 116, GetGameItemType::Item, 1, 100, 2, XMShopType::ZhenPin, 5, sold, 1});
         xianMengShopData.receiveXianMengShopItemList(list);

@@ -7,4 +7,6 @@ static bool guildWaits() {
     return playerInfo.getGuildID() > 0 && (timesCDConfigData.canUse(TimesCDType::TCDT_XianMengCheckin) ||
                                            timesCDConfigData.getRemainTimes(TimesCDType::TCDT_KangDaQi) > 0);
 }
-static const WayIn wayIn({.system = SysytemID::XianMeng, .waits = guildWaits});
+static const WayIn wayIn({.system = SysytemID::XianMeng,
+                          .door = enters(SceneID::XianMengSceneID),
+                          .waits = guildWaits});

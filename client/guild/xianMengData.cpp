@@ -38,6 +38,11 @@ int XianMengDataModule::expGetGuildLv(std::uint32_t exp) const {
     return reached ? reached->lv : 0;
 }
 
+int XianMengDataModule::capacityOf(const packet::GuildInfo& guild) const {
+    const GuildLevelRow* const level = getGuildLvInfo(guild.lv);
+    return level ? level->mem : 0;
+}
+
 const GuildLevelRow* XianMengDataModule::expGetGuildlevelInfo(std::uint32_t exp) const {
     const auto& levels = *guildeLvAry_;
     const auto next = std::ranges::find_if(levels, [=](const GuildLevelRow& row) { return row.exp > exp; });
@@ -301,14 +306,10 @@ void XianMengDataModule::receiveXianMengJianShe(const packet::JianSheDone& done)
     if (self) self->jianSheType = done.jianSheType, self->noJianSheDays = done.noJianSheDays;
 }
 
-void XianMengDataModule::sendDaTingJianShe(std::function<void(const packet::DaTingJianShe&)> answered) {
-    player_->buildersTold = std::move(answered);
-    clientNet.send(packet::RequestDaTingJianShe{});
-}
-
 const Receives<&XianMengDataModule::receiveDaTingJianShe> receivesBuilders{xianMengData};
-void XianMengDataModule::receiveDaTingJianShe(const packet::DaTingJianShe& builders) {
-    player_->buildersTold(builders);
+void XianMengDataModule::sendDaTingJianShe() {
+    player_->today = {};
+    clientNet.send(packet::RequestDaTingJianShe{});
 }
 
 void XianMengDataModule::sendNvWaDianInfo(packet::RequestNvWaDian::Action action,

@@ -33,6 +33,7 @@ inline struct XianMengDataModule {
     // --- the tables. Whatever isn't there is nullptr.
     const GuildLevelRow* getGuildLvInfo(int level) const;
     int expGetGuildLv(std::uint32_t exp) const;
+    int capacityOf(const packet::GuildInfo& guild) const;
     // The level that comes next, or the last one.
     const GuildLevelRow* expGetGuildlevelInfo(std::uint32_t exp) const;
     const BuildLevelRow* getBuildSHengJiData(int building, int level) const;
@@ -45,6 +46,7 @@ inline struct XianMengDataModule {
     // Construction points that the building's next level takes; 0 if there is none, or no guild.
     std::uint32_t nextNeed(int building) const;
     ShengJi getBuilIsCanShengJiByType(int building) const;
+    const auto& buildersOfToday() const { return player_->today.builders; }
     // Nothing until it has been asked for.
     const std::optional<std::vector<packet::Applications::Applicant>>& applicationAry() const {
         return player_->applications;
@@ -77,7 +79,7 @@ inline struct XianMengDataModule {
     void sendUpdateGuildInfo(const std::string& des, const std::string& announcement);
     void sendBuildShengJiInfo(int building, std::function<void()> raised);
     void sendXianMengJianShe(int kind);
-    void sendDaTingJianShe(std::function<void(const packet::DaTingJianShe&)> answered);
+    void sendDaTingJianShe();
     void sendNvWaDianInfo(packet::RequestNvWaDian::Action action,
                           std::function<void(const packet::NvWaDian&)> answered);
     void sendKangDaQi(int kind);
@@ -100,7 +102,7 @@ inline struct XianMengDataModule {
     void receiveFireMember(const packet::MemberFired&) {}  // the removal itself is told to everybody
     void receiveBuildShengJiInfo(const packet::BuildingRaised& raised);
     void receiveXianMengJianShe(const packet::JianSheDone& done);
-    void receiveDaTingJianShe(const packet::DaTingJianShe& builders);
+    void receiveDaTingJianShe(const packet::DaTingJianShe& today) { player_->today = today; }
     void receiveNvWaDianInfo(const packet::NvWaDian& state);
     void receiveGuildCheckin(const packet::GuildCheckins& checkins);
     void receiveGuildCheckinAward(const packet::GuildCheckinAwards& awards);
@@ -121,11 +123,11 @@ private:
         std::uint32_t detailsOf = 0;    // the last guild asked for
         std::uint16_t levelBefore = 0;  // of the building that the player raises
         std::optional<MyGuildInfo> guild;
+        packet::DaTingJianShe today;
         std::uint8_t checkinRecord = 0;
         std::optional<std::vector<packet::Applications::Applicant>> applications;
         OnAnswer<std::uint32_t> searched;
         OnAnswer<> created, raised;
-        OnAnswer<const packet::DaTingJianShe&> buildersTold;
         OnAnswer<const packet::NvWaDian&> nvWaDianTold;
     };
     PerLogin<OfPlayer> player_;

@@ -46,8 +46,6 @@ inline struct PlayerInfoModule {
     void setCurTask(std::uint16_t taskID, std::uint16_t progress);
     std::uint32_t getGuildID() const { return player_->info.guildID; }
     void setGuildID(std::uint32_t guildID) { player_->info.guildID = guildID; }
-    const std::string& getGuildName() const { return player_->guildName; }
-    void setGuildName(const std::string& name) { player_->guildName = name; }
     std::uint16_t getHeadImageID() const { return player_->headImageID; }  // partner template, 0 for the default
     void setHeadImageID(std::uint16_t headID) { player_->headImageID = headID; }
     // The partner template whose head shows for him.
@@ -121,7 +119,6 @@ private:
         std::array<std::uint32_t, 23> points{};  // by PlayerPoint
         std::uint32_t areaRankForAward = 0;
         std::uint16_t curTaskID = 0, curTaskValue = 0, headImageID = 0;
-        std::string guildName;
         bool isLogined = false;
         GameContainer bag;
         PartnerAry partners;

@@ -1,6 +1,7 @@
 #include "client/profile/headSetWindow.h"
 
 #include "client/common/rewardSlot.h"
+#include "client/guild/xianMengData.h"
 #include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
 #include "client/profile/changeNameWindow.h"
@@ -25,7 +26,8 @@ void HeadSetWindow::showData() {
     setText("labCurrUserName", playerInfo.getPlayerName());
     setCCLabelBMFont(get<BitmapLabel>("labPlayerLv"), level);
     setCCLabelBMFont(get<BitmapLabel>("labPartnerLv"), level);  // no partner rises above the player
-    get<Node>("nodeXianMeng")->setVisible(!playerInfo.getGuildName().empty());
-    setText("labXianMeng", playerInfo.getGuildName());
+    const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
+    get<Node>("nodeXianMeng")->setVisible(guild);
+    if (guild) setText("labXianMeng", guild->guildName);
     showReward(get<Node>("head"), {GetGameItemType::Partner, playerInfo.getPlayerHeadImg(), 1}, nullptr);
 }

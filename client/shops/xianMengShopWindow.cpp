@@ -2,6 +2,7 @@
 
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
+#include "client/guild/xianMengData.h"
 #include "client/player/playerInfo.h"
 #include "client/shops/goodsRow.h"
 #include "client/shops/shopDuiHuanWindow.h"
@@ -15,6 +16,11 @@
 using XMShopType::DaoJu;
 using XMShopType::ZhenPin;
 
+static int shopLevel() {
+    const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
+    return guild ? guild->shangDianLv : 0;
+}
+
 void XianMengShopWindow::pushWindow() {
     if (!open("xianMengShopWin")) return;
     showTabs({{"btn_daoJu"}, {"btn_zhenPin"}}, 0, [this](std::size_t tab) {
@@ -27,7 +33,8 @@ void XianMengShopWindow::pushWindow() {
 }
 
 void XianMengShopWindow::showData() {
-    const auto& [level, jianshe] = xianMengShopData.building();
+    const int level = shopLevel();
+    const std::uint32_t jianshe = xianMengData.nextNeed(XianMengBuildType::ShangDian);
     get<Digital>("lab_gongXian")->SetNumber(playerInfo.getGongXian());
     get<Digital>("lab_needLv")->SetNumber(level);
     get("nodeJianShe")->setVisible(jianshe > 0);
@@ -35,7 +42,7 @@ void XianMengShopWindow::showData() {
     showCountDown();
 
     const auto shown = xianMengShopData.getXMShopDataByType(now_->tab);
-    get<KXDataList>("shop_TableView")->showRows(shown, [this, level = level](Layout& shelf, const XMShopGoods* goods) {
+    get<KXDataList>("shop_TableView")->showRows(shown, [this, level](Layout& shelf, const XMShopGoods* goods) {
         const Reward reward{goods->Type, goods->itemID, goods->itemCount};
         showReward(shelf.get("item"), reward);
         shelf.setText("labName", rewardName(reward));
@@ -62,7 +69,7 @@ void XianMengShopWindow::buy(std::uint32_t goodsID) {
     const XMShopGoods* const goods = xianMengShopData.getXMShopDataById(goodsID);
     if (!goods || !hasRoomToBuy({goods->Type, goods->itemID, goods->itemCount})) return;
     const std::uint32_t left = remainingOf(*goods);
-    if (xianMengShopData.building().shangDianLv < goods->XMLeve) return alert.show(GameString::XianMengLevLoser);
+    if (shopLevel() < goods->XMLeve) return alert.show(GameString::XianMengLevLoser);
     if (left == 0) return alert.show(GameString::shopDuiHuanWindow_RemainLoser);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GongXian, goods->price, true)) return;
     if (left > 1 && goods->tipType == DaoJu) {

@@ -1,0 +1,17 @@
+#pragma once
+#include <cstdint>
+
+#include "engine/layout.h"
+
+// What can be done with one person of a list: the panel of the layout's group "operations", beside his row. It belongs
+// to the person and not to the row, which may show somebody else after the next packet; so windows close it when he has
+// left the list. A tap elsewhere closes it too.
+class PersonPanel {
+public:
+    std::uint64_t playerID() const { return playerID_; }  // 0 while it is closed
+    void open(engine::Layout& layout, std::uint64_t playerID, const engine::Node& row);
+    void close(engine::Layout& layout);
+
+private:
+    std::uint64_t playerID_ = 0;
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include "client/lib/window.h"
+
+// What a guild does together, besides building and fighting. No screen opens it.
+class XianMengActivityWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void showData() override;
+};
+inline XianMengActivityWindow xianMengActivityWindow;

@@ -1,0 +1,9 @@
+#pragma once
+#include "client/lib/window.h"
+
+// What lies in one of the chests for the guild's roll call, 1 to 4.
+class XianMengCheckinAwardWindow : public Window {
+public:
+    void pushWindow(int chest);
+};
+inline XianMengCheckinAwardWindow xianMengCheckinAwardWindow;

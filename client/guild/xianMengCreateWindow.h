@@ -1,0 +1,13 @@
+#pragma once
+#include "client/lib/window.h"
+
+// Founds a guild.
+class XianMengCreateWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void showData() override;
+    void create();
+};
+inline XianMengCreateWindow xianMengCreateWindow;

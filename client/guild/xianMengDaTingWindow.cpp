@@ -1,0 +1,58 @@
+#include "client/guild/xianMengDaTingWindow.h"
+
+#include <fmt/format.h>
+
+#include "client/common/alert.h"
+#include "client/common/rewardSlot.h"
+#include "client/guild/xianMengData.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/digital.h"
+#include "engine/format.h"
+
+constexpr int kinds = 4, lines = 6;
+
+void XianMengDaTingWindow::pushWindow() {
+    if (!open("xianmengdating")) return;
+    for (int kind = 1; kind <= kinds; ++kind) {
+        const auto named = [kind](const char* name) { return fmt::format("{}{}", name, kind); };
+        onTap(named("btnJianShe"), [this, kind] { build(kind); });
+        const JianSheRow* const row = xianMengData.daTingJianSheAry.find(kind);
+        if (!row) continue;
+        const Reward price{row->itemtype, row->itemid, row->itemnum};
+        showReward(get(named("puTongAward")), {price.type, price.itemID, 1});
+        setText(named("labCostInfo"), format("消耗%d%s", price.number, rewardName(price)));
+        setText(named("labAddJianshe"), format("增加%d点", row->jianshe));
+        setText(named("labAddGongXian"), format("增加%d点", row->gongxian));
+    }
+    xianMengData.sendDaTingJianShe();
+}
+
+void XianMengDaTingWindow::showData() {
+    const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
+    if (!guild) return;
+    get<Digital>("digitalLV")->SetNumber(guild->daTingLv);
+    get<Digital>("digitalJianShe")->SetNumber(guild->exp);
+    get<Digital>("digitalShengJiSuoXu")->SetNumber(xianMengData.nextNeed(XianMengBuildType::DaTing));
+    const auto& builders = xianMengData.buildersOfToday();
+    for (std::size_t i = 0; i < lines; ++i) {
+        const std::string line = fmt::format("labelTiGongInfo{}", i + 1);
+        const JianSheRow* const row =
+            i < builders.size() ? xianMengData.daTingJianSheAry.find(builders[i].type) : nullptr;
+        get(line)->setVisible(row);
+        if (row) setText(line, format("%s提供了%d建设度", builders[i].name, row->jianshe));
+    }
+    const GuildMember* const self = guild->mySelfInfo();
+    for (int kind = 1; kind <= kinds; ++kind)
+        get<MenuItem>(fmt::format("btnJianShe{}", kind))->setEnabled(self && !self->jianSheType);
+}
+
+void XianMengDaTingWindow::build(int kind) {
+    if (kind == 3 && playerInfo.getVipLevel() < 2) return alert.show(GameString::XianMengDaTing_JianSheType3);
+    if (kind == 4 && playerInfo.getVipLevel() < 5) return alert.show(GameString::XianMengDaTing_JianSheType4);
+    const JianSheRow* const row = xianMengData.daTingJianSheAry.find(kind);
+    if (!row || row->itemtype != GetGameItemType::Point) return;
+    if (!playerInfo.isPointEnough(row->itemid, row->itemnum))
+        return alert.show(GameString::errorTip_PriceType[row->itemid]);
+    xianMengData.sendXianMengJianShe(kind);
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "client/lib/window.h"
+
+// One of the guild's three banners is carried for jade, once a day.
+class XianMengKangDaQiWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void showData() override;
+};
+inline XianMengKangDaQiWindow xianMengKangDaQiWindow;

@@ -1,0 +1,12 @@
+#pragma once
+#include "client/lib/window.h"
+
+// What the leader has to say: to the members, and to those who look for a guild.
+class XianMengSetWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void confirm();
+};
+inline XianMengSetWindow xianMengSetWindow;

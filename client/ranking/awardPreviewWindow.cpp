@@ -1,0 +1,19 @@
+#include "client/ranking/awardPreviewWindow.h"
+
+#include "engine/dataList.h"
+
+void AwardPreviewWindow::pushWindow(AwardPreview of, const std::vector<AwardTier>& tiers) {
+    if (!open("awardPreviewWin")) return;
+    onTap("btnClose2", [this] { close(); });
+    constexpr std::pair<const char*, AwardPreview> headings[] = {{"node_FSB", AwardPreview::ladder},
+                                                                 {"node_DTT", AwardPreview::tower},
+                                                                 {"node_NvWaDian", AwardPreview::nvWaDian}};
+    for (const auto& [heading, meant] : headings) get(heading)->setVisible(meant == of);
+    get<KXDataList>("scroll_Award")->showRows(tiers, [](Layout& row, const AwardTier& tier) {
+        row.setText("labRank", tier.rankTitel);
+        std::vector<Reward> awards = tier.awardItemSet;
+        constexpr std::size_t places = 3;
+        if (awards.size() > places) awards.resize(places);
+        showRewards(row.get("awards"), awards);
+    });
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "client/common/rewardSlot.h"
+#include "client/lib/window.h"
+
+// What a rank, a floor or a level brings.
+struct AwardTier {
+    std::string rankTitel;
+    std::vector<Reward> awardItemSet;  // three of them show
+};
+enum class AwardPreview { ladder, tower, nvWaDian };
+
+// Lists what can be earned in a feature: openOver(getWindow(), awardPreviewWindow, AwardPreview::tower, tiers)
+class AwardPreviewWindow : public Window {
+public:
+    void pushWindow(AwardPreview of, const std::vector<AwardTier>& tiers);
+};
+inline AwardPreviewWindow awardPreviewWindow;

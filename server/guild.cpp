@@ -195,9 +195,7 @@ void tellApplicants(const Guild& guild) {
 
 // ---- Coming and going
 
-bool hasGuild(std::uint64_t playerID) {
-    return std::ranges::any_of(guilds().all, [=](const auto& each) { return each.second.members.contains(playerID); });
-}
+bool hasGuild(std::uint64_t playerID) { return findGuildOf(playerID); }
 
 void withdrawAll(std::uint64_t playerID) {
     for (auto& [guildID, guild] : guilds().all)
@@ -497,6 +495,12 @@ Guild* guildOf(Account& account) {
 Guild::Member* memberOf(Account& account) {
     Guild* const guild = guildOf(account);
     return guild ? &guild->members.at(account.playerID) : nullptr;
+}
+
+const Guild* findGuildOf(std::uint64_t playerID) {
+    for (const auto& [guildID, guild] : guilds().all)
+        if (guild.members.contains(playerID)) return &guild;
+    return nullptr;
 }
 
 std::vector<Guild*> guildsOn(std::uint16_t serverID) {

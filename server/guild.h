@@ -20,7 +20,7 @@ struct Guild {
     packet::UpdateGuildExp info;  // all that members are told of it; the rank is reckoned when it is asked for
     std::map<std::uint64_t, Member> members;
     std::vector<std::uint64_t> applicants;
-    std::map<std::uint64_t, int> checkins;                // the day of a player's last one
+    std::map<std::uint64_t, int> checkins;                 // the day of a player's last one
     std::map<std::uint32_t, std::uint32_t> treasuresSold;  // by goods of the shop, since `shopDay`
     int shopDay = 0;
     std::int64_t lastGrowth = 0;  // up to when its members' constructions are counted
@@ -31,7 +31,8 @@ struct Guild {
 
 // The player's own; nullptr if he has none.
 Guild* guildOf(Account& account);
-Guild::Member* memberOf(Account& account);  // himself in it
+Guild::Member* memberOf(Account& account);         // himself in it
+const Guild* findGuildOf(std::uint64_t playerID);  // the same for anybody
 // All on one game server, the best first.
 std::vector<Guild*> guildsOn(std::uint16_t serverID);
 std::uint8_t levelOf(const Guild& guild);

@@ -87,6 +87,7 @@ constexpr Purchase purchases[] = {
     {TimesCDType::TCDT_BuyEliteInstanceBattleTimes, TimesCDType::TCDT_EliteInstanceBattleTimes},
     {TimesCDType::TCDT_BuyYaoQianShuBattleTimes, TimesCDType::TCDT_YaoQianShuBattleTimes},
     {TimesCDType::TCDT_BuyJingYanBaoWuBattleTimes, TimesCDType::TCDT_JingYanBaoWuBattleTimes},
+    {TimesCDType::TCDT_GuildBuyAtkCount, TimesCDType::TCDT_GuildDungeonAtk},
 };
 void buyTimes(Account& account, const packet::BuyTimes& request) {
     const auto* const purchase = std::ranges::find(purchases, int{request.timesType}, &Purchase::bought);

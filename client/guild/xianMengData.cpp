@@ -4,6 +4,7 @@
 
 #include "client/common/alert.h"
 #include "client/common/smallLoading.h"
+#include "client/guild/guildDungeonData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -268,6 +269,7 @@ void XianMengDataModule::leaveGuild() {
     player_->guild.reset();
     player_->applications.reset();
     player_->checkinRecord = 0;
+    guildDungeonData.cleanMyTeamInfo();
 }
 
 void XianMengDataModule::sendUpdateGuildInfo(const std::string& des, const std::string& announcement) {

@@ -9,6 +9,7 @@
 #include "client/common/sceneManage.h"
 #include "client/guild/xianMengDaTingWindow.h"
 #include "client/guild/xianMengData.h"
+#include "client/guild/xianMengFuBenMainWin.h"
 #include "client/guild/xianMengListWindow.h"
 #include "client/guild/xianMengMemberListWindow.h"
 #include "client/guild/xianMengNvWaDianWindow.h"
@@ -140,6 +141,8 @@ void XianMengScene::enter(int building) {
             return openOver(layer(1), xianMengShopWindow);
         case XianMengBuildType::NvWaDian:
             return openOver(layer(4), xianMengNvWaDianWindow);
+        case XianMengBuildType::FuBen:
+            return openOver(layer(4), xianMengFuBenMainWin);
     }
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <string>
+#include <vector>
 
 #include "engine/columnName.h"
 
@@ -47,4 +49,28 @@ struct SignAwardRow {
     std::uint8_t item_type = 0;   // GetGameItemType
     std::uint16_t item_id = 0;
     std::uint32_t num = 0;
+};
+
+// xianmengfuben.xml: the dungeons, from the first on.
+struct XMFuBenRow {
+    std::uint16_t id = 0;
+    std::uint16_t sceneId = 0;  // its picture, instance_sceneID_N.png
+    std::string name;
+    std::uint16_t buildlevel = 0;       // of the guild's dungeon, that opens it
+    std::uint16_t shuliang = 0;         // guards
+    std::uint32_t power = 0;            // of each
+    std::vector<std::uint16_t> guards;  // their pictures
+    std::uint32_t tongqian = 0;         // coins for a victory
+
+    static constexpr engine::ColumnName columnNames[] = {{"sceneId", "war_scene"}};
+};
+
+// xianmengjiangli.xml: what a dungeon may drop, in this order.
+struct XMFuBenAward {
+    std::uint16_t id = 0, instanceid = 0;
+    std::uint8_t type = 0;  // GetGameItemType
+    std::uint16_t itemid = 0;
+    std::uint32_t item_num = 0;
+
+    static constexpr engine::ColumnName columnNames[] = {{"type", "itemtype"}};
 };

@@ -1,0 +1,17 @@
+#pragma once
+#include "client/guild/guildDungeonData.h"
+#include "client/lib/window.h"
+
+// Two members form a team before one of the gates: who waits there, or the player's own team.
+class XianMengFuBenTeamWin : public Window {
+public:
+    void pushWindow();
+
+private:
+    void showData() override;
+    void showFuBen();
+    void showWaitingTeams();
+    void showMyTeam();
+    void leave();
+};
+inline XianMengFuBenTeamWin xianMengFuBenTeamWin;

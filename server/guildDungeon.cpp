@@ -1,0 +1,402 @@
+// The guild's dungeon: teams of two, whom they meet there, and what a victory brings.
+#include "model/packets/guildDungeon.h"
+
+#include <algorithm>
+#include <set>
+
+#include "engine/clock.h"
+#include "engine/gameTable.h"
+#include "engine/lookUp.h"
+#include "engine/random.h"
+#include "model/packets/login.h"
+#include "model/tables/guildTables.h"
+#include "server/gameServer.h"
+#include "server/giftBox.h"
+#include "server/guild.h"
+#include "server/guildBattle.h"
+#include "server/others.h"
+#include "server/times.h"
+
+using namespace packet;
+using namespace TimesCDType;
+
+namespace {
+
+const engine::GameTable<&XMFuBenRow::id> fuBens{"xml/xianmengfuben.xml"};
+const engine::GameList<XMFuBenAward> awards{"xml/xianmengjiangli.xml"};
+
+constexpr std::size_t fullTeam = 2;
+
+struct Teams {
+    struct Team {
+        std::uint16_t fuBenID = 0;
+        std::uint32_t guildID = 0;
+        std::vector<std::uint64_t> members;  // the leader first
+        std::int64_t awaySince = 0;          // one of them is
+        bool autoStart = false;
+    };
+    std::map<std::uint64_t, Team> all;  // by leader
+};
+using Team = Teams::Team;
+std::map<std::uint64_t, Team>& teams() { return GameServer::running().of<Teams>().all; }
+
+struct GuildDungeon {
+    std::set<std::uint16_t> cleared;
+    std::map<std::uint64_t, std::uint16_t> invitations;  // the dungeon, by leader
+};
+
+Team* teamOf(std::uint64_t playerID) {
+    for (auto& [leader, team] : teams())
+        if (std::ranges::count(team.members, playerID)) return &team;
+    return nullptr;
+}
+
+Account* playing(std::uint64_t playerID) {
+    Account* const account = GameServer::running().findPlayer(playerID);
+    return account && account->session ? account : nullptr;
+}
+template <class Packet>
+void tellTeam(const Team& team, const Packet& packet) {
+    for (const std::uint64_t member : team.members)
+        if (Account* const account = playing(member)) account->send(packet);
+}
+
+// ---- Who is there
+
+std::string guildNameOf(std::uint64_t playerID) {
+    const Guild* const guild = findGuildOf(playerID);
+    return guild ? guild->info.guildName : "";
+}
+
+XMTeamMember told(std::uint64_t playerID) {
+    const auto player = findAnybody(playerID);
+    if (!player) return {playerID};
+    return {playerID, player->playerName, guildNameOf(playerID), player->power, player->headImageID};
+}
+XMTeamMembers told(const Team& team) {
+    XMTeamMembers members;
+    for (const std::uint64_t member : team.members) members.push_back(told(member));
+    return members;
+}
+
+// Somebody whom the server plays and who has time: from the player's guild, or from another if nobody there has.
+std::vector<std::uint64_t> idleOthers(const Guild& guild) {
+    const auto idle = [](const Guild& from) {
+        std::vector<std::uint64_t> members;
+        for (const auto& [playerID, member] : from.members)
+            if (findOther(playerID) && !teamOf(playerID)) members.push_back(playerID);
+        return members;
+    };
+    std::vector<std::uint64_t> found = idle(guild);
+    if (found.empty())
+        for (const Guild* const each : guildsOn(guild.serverID)) {
+            const auto more = idle(*each);
+            found.insert(found.end(), more.begin(), more.end());
+        }
+    return found;
+}
+
+XMFuBenList::Pass passOf(Account& account, const Guild& guild, const XMFuBenRow& fuBen) {
+    const std::set<std::uint16_t>& cleared = account.of<GuildDungeon>().cleared;
+    if (guild.info.fuBenLv < fuBen.buildlevel) return XMFuBenList::closed;
+    if (cleared.contains(fuBen.id)) return XMFuBenList::cleared;
+    const bool first = fuBen.id == fuBens.rows().begin()->second.id;
+    return first || cleared.contains(static_cast<std::uint16_t>(fuBen.id - 1)) ? XMFuBenList::open
+                                                                               : XMFuBenList::closed;
+}
+bool mayEnter(Account& account, int fuBenID) {
+    const Guild* const guild = guildOf(account);
+    const XMFuBenRow* const fuBen = fuBens.find(static_cast<std::uint32_t>(fuBenID));
+    return guild && fuBen && passOf(account, *guild, *fuBen) != XMFuBenList::closed;
+}
+
+// One to three teams of others wait before each gate that is open to the player.
+std::vector<const Team*> waitingTeams(const Guild& guild, std::uint16_t fuBenID) {
+    std::vector<const Team*> waiting;
+    for (const auto& [leader, team] : teams())
+        if (team.fuBenID == fuBenID && team.guildID == guild.info.guildID) waiting.push_back(&team);
+    const std::size_t wanted = 1 + (guild.info.guildID + fuBenID + static_cast<std::size_t>(gameDay())) % 3;
+    while (waiting.size() < wanted) {
+        const auto idle = idleOthers(guild);
+        if (idle.empty()) break;
+        const std::uint64_t leader = engine::chance.pick(idle);
+        waiting.push_back(&(teams()[leader] = {fuBenID, guild.info.guildID, {leader}}));
+    }
+    return waiting;
+}
+
+void listFuBens(Account& account, const RequestXMFuBen&) {
+    XMFuBenList answer;
+    if (const Guild* const guild = guildOf(account))
+        for (const auto& [id, fuBen] : fuBens.rows()) {
+            const XMFuBenList::Pass pass = passOf(account, *guild, fuBen);
+            const std::size_t waiting = pass == XMFuBenList::closed ? 0 : waitingTeams(*guild, fuBen.id).size();
+            answer.fuBenList.push_back({fuBen.id, pass, static_cast<std::uint16_t>(waiting)});
+        }
+    account.send(answer);
+}
+const Serves<listFuBens> servesFuBens;
+
+void listTeams(Account& account, const RequestXMFuBenTeams& request) {
+    XMFuBenTeams answer{request.fuBenID};
+    if (mayEnter(account, request.fuBenID))
+        for (const Team* const team : waitingTeams(*guildOf(account), request.fuBenID)) {
+            const auto leader = findAnybody(team->members.front());
+            if (leader)
+                answer.teams.push_back({leader->playerID, leader->playerName, leader->playerLv,
+                                        guildNameOf(leader->playerID), leader->power,
+                                        static_cast<std::uint8_t>(team->members.size()), leader->headImageID});
+        }
+    account.send(answer);
+}
+const Serves<listTeams> servesTeams;
+
+// ---- Forming a team
+
+void dissolve(Team& team) {
+    const Team ended = team;
+    teams().erase(ended.members.front());
+    tellTeam(ended, XMFuBenTeamDissolved{});
+}
+
+template <class Gone>
+void takeOut(Team& team, std::uint64_t playerID) {
+    if (playerID == team.members.front()) return dissolve(team);
+    tellTeam(team, Gone{{told(playerID)}});
+    std::erase(team.members, playerID);
+    team.awaySince = 0;
+}
+
+void leaveTeam(std::uint64_t playerID) {
+    if (Team* const team = teamOf(playerID)) takeOut<XMFuBenTeamLeft>(*team, playerID);
+}
+// Who logs in anew, or has lost his guild, begins without a team.
+const AtLogin comesAlone{[](Account& account) {
+    if (account.lastPacket != Reconnect::packetID) leaveTeam(account.playerID);
+    if (!account.of<GuildDungeon>().invitations.empty()) account.send(XMFuBenInvitations{});
+}};
+const AtGuildLeft leavesTeam{[](Account& account) {
+    leaveTeam(account.playerID);
+    account.of<GuildDungeon>().invitations.clear();
+}};
+
+void begin(Team& team);
+
+bool canPay(Account& account) {
+    return timesLeft(account, TCDT_GuildDungeonAtk) > 0 || timesLeft(account, TCDT_GuildDungeonHelp) > 0;
+}
+
+// Both hear of it: the leader as of a mate, the mate as of his new team.
+void letJoin(std::uint64_t leader, std::uint64_t playerID, std::uint8_t kind) {
+    Team& team = teams().at(leader);
+    team.members.push_back(playerID);
+    if (Account* const account = playing(leader)) account->send(XMFuBenTeamJoined{leader, 0, told(team)});
+    if (Account* const account = playing(playerID)) account->send(XMFuBenTeamJoined{leader, kind, told(team)});
+    constexpr double goesSoon = 5;
+    if (team.autoStart) return begin(team);
+    if (findOther(leader))
+        GameServer::running().later(goesSoon, [leader] {
+            Team* const waiting = engine::lookUp(teams(), leader);
+            if (waiting && waiting->members.size() == fullTeam) begin(*waiting);
+        });
+}
+
+void joinLater(double seconds, std::uint64_t leader, std::uint64_t other) {
+    GameServer::running().later(seconds, [=] {
+        const Team* const team = engine::lookUp(teams(), leader);
+        if (team && team->members.size() < fullTeam && !teamOf(other)) letJoin(leader, other, 0);
+    });
+}
+
+void create(Account& account, const CreateXMFuBenTeam& request) {
+    if (!mayEnter(account, request.fuBenID) || teamOf(account.playerID) || !timesLeft(account, TCDT_GuildDungeonAtk))
+        return account.send(XMFuBenTeamCreated{});
+    const Guild& guild = *guildOf(account);
+    const std::uint64_t leader = account.playerID;
+    account.send(XMFuBenTeamCreated{told(teams()[leader] = {request.fuBenID, guild.info.guildID, {leader}})});
+    constexpr double untilSomebodySees = 8;
+    if (const auto idle = idleOthers(guild); !idle.empty())
+        joinLater(untilSomebodySees, leader, engine::chance.pick(idle));
+}
+const Serves<create> servesTeamCreation;
+
+void join(Account& account, const JoinXMFuBenTeam& request) {
+    const Team* const team = engine::lookUp(teams(), request.teamId);
+    auto& invitations = account.of<GuildDungeon>().invitations;
+    const bool invited = request.kind == JoinXMFuBenTeam::invited;
+    const bool may = team && guildOf(account) && !teamOf(account.playerID) && team->members.size() < fullTeam &&
+                     canPay(account) &&
+                     (invited ? invitations.contains(request.teamId)
+                              : team->guildID == guildOf(account)->info.guildID && mayEnter(account, team->fuBenID));
+    if (invited) invitations.erase(request.teamId);
+    if (!may) return account.send(XMFuBenTeamJoined{});
+    letJoin(request.teamId, account.playerID, request.kind);
+}
+const Serves<join> servesJoining;
+
+void leave(Account& account, const LeaveXMFuBenTeam&) {
+    if (!teamOf(account.playerID)) return account.send(XMFuBenTeamLeft{});
+    leaveTeam(account.playerID);
+}
+const Serves<leave> servesLeaving;
+
+Team* ledBy(Account& account) { return engine::lookUp(teams(), account.playerID); }
+
+void kickOut(Account& account, const KickOutXMFuBenTeam&) {
+    Team* const team = ledBy(account);
+    if (!team || team->members.size() < fullTeam) return account.send(XMFuBenTeamKickedOut{});
+    takeOut<XMFuBenTeamKickedOut>(*team, team->members.back());
+}
+const Serves<kickOut> servesKicks;
+
+void dissolveOwn(Account& account, const DissolveXMFuBenTeam&) {
+    if (Team* const team = ledBy(account)) return dissolve(*team);
+    account.send(XMFuBenTeamDissolved{});
+}
+const Serves<dissolveOwn> servesDissolving;
+
+// ---- Invitations
+
+void listCandidates(Account& account, const RequestXMFuBenCandidates& request) {
+    XMFuBenCandidates answer{request.fuBenID};
+    constexpr std::size_t most = 12;
+    const Guild* const guild = guildOf(account);
+    std::vector<std::uint64_t> idle;
+    if (guild) {
+        for (Account* const member : playingMembers(*guild))
+            if (member != &account && !teamOf(member->playerID)) idle.push_back(member->playerID);
+        const auto others = idleOthers(*guild);
+        idle.insert(idle.end(), others.begin(), others.end());
+    }
+    for (const std::uint64_t playerID : idle)
+        if (const auto player = findAnybody(playerID); player && answer.candidates.size() < most)
+            answer.candidates.push_back({playerID, player->playerName, guildNameOf(playerID), player->power,
+                                         player->playerLv, player->headImageID});
+    account.send(answer);
+}
+const Serves<listCandidates> servesCandidates;
+
+void invite(Account& account, const InviteToXMFuBenTeam& request) {
+    const Team* const team = ledBy(account);
+    constexpr double untilHeComes = 2;
+    if (team && team->members.size() < fullTeam && !teamOf(request.playerId)) {
+        if (findOther(request.playerId)) {
+            joinLater(untilHeComes, account.playerID, request.playerId);
+        } else if (Account* const guest = playing(request.playerId); guest && guildOf(*guest) == guildOf(account)) {
+            guest->of<GuildDungeon>().invitations[account.playerID] = team->fuBenID;
+            guest->send(XMFuBenInvitations{});
+        }
+    }
+    account.send(InvitedToXMFuBenTeam{told(request.playerId)});
+}
+const Serves<invite> servesInviting;
+
+void listInvitations(Account& account, const RequestXMFuBenInvitations&) {
+    auto& invitations = account.of<GuildDungeon>().invitations;
+    std::erase_if(invitations, [](const auto& each) { return !teams().contains(each.first); });
+    XMFuBenInvitations answer{1};
+    for (const auto& [leader, fuBenID] : invitations) {
+        const XMTeamMember host = told(leader);
+        answer.invitations->push_back({leader, host.name, host.XMName, fuBenID, host.XMPower, host.imgHead});
+    }
+    account.send(answer);
+}
+const Serves<listInvitations> servesInvitations;
+
+// Now and then one of the others looks for a mate.
+const AtHeartbeat asksForHelp{[](Account& account) {
+    constexpr int oneOf = 12;
+    Guild* const guild = guildOf(account);
+    auto& invitations = account.of<GuildDungeon>().invitations;
+    if (!guild || !canPay(account) || teamOf(account.playerID) || !invitations.empty() ||
+        engine::chance.between(1, oneOf) != 1)
+        return;
+    for (const auto& [id, fuBen] : fuBens.rows())
+        if (passOf(account, *guild, fuBen) == XMFuBenList::open)
+            for (const Team* const team : waitingTeams(*guild, fuBen.id))
+                if (findOther(team->members.front()) && team->members.size() < fullTeam) {
+                    invitations[team->members.front()] = fuBen.id;
+                    return account.send(XMFuBenInvitations{});
+                }
+}};
+
+// Who has been away for a minute isn't waited for.
+const AtHeartbeat looksForMates{[](Account& account) {
+    Team* const team = teamOf(account.playerID);
+    if (!team) return;
+    const auto away = std::ranges::find_if(team->members,
+                                           [](std::uint64_t member) { return !findOther(member) && !playing(member); });
+    if (away == team->members.end()) {
+        team->awaySince = 0;
+        return;
+    }
+    constexpr std::int64_t patience = 45;
+    if (!team->awaySince) team->awaySince = engine::clock::now();
+    if (engine::clock::now() - team->awaySince >= patience) takeOut<XMFuBenTeamLeft>(*team, *away);
+}};
+
+// ---- The fight
+
+// The leader pays an attack, his mate a help if he has one.
+void pay(Account& account, bool leads) {
+    useTimes(account,
+             !leads && timesLeft(account, TCDT_GuildDungeonHelp) ? TCDT_GuildDungeonHelp : TCDT_GuildDungeonAtk);
+}
+
+// Two of the things that lie there.
+std::vector<Reward> drawDrops(int fuBenID) {
+    std::vector<Reward> found;
+    for (const XMFuBenAward& award : *awards)
+        if (award.instanceid == fuBenID) found.push_back({award.type, award.itemid, award.item_num});
+    constexpr std::size_t drops = 2;
+    while (found.size() > drops)
+        found.erase(found.begin() + engine::chance.between(0, static_cast<std::int64_t>(found.size()) - 1));
+    return found;
+}
+
+void begin(Team& team) {
+    team.autoStart = false;
+    const XMFuBenRow& fuBen = *fuBens.find(team.fuBenID);
+    std::vector<GuildFighter> fighters;
+    for (const std::uint64_t member : team.members) {
+        const auto player = findAnybody(member);
+        fighters.push_back({player->playerName, player->power, player->headImageID});
+    }
+    const XianMengBattle battle = fightGuards(fighters, fuBen);
+    const bool won = battle.battleResult == BattleResult::Win;
+    for (const std::uint64_t member : team.members) {
+        Account* const account = GameServer::running().findPlayer(member);
+        if (!account) continue;
+        pay(*account, member == team.members.front());
+        XMBattleStarted started;
+        if (won) {
+            std::vector<Reward> gains = drawDrops(fuBen.id);
+            gains.push_back(points(PlayerPoint::PT_GameToken, fuBen.tongqian));
+            for (const Reward& gain : gains) started.drops.push_back({gain.type, gain.itemID, gain.number});
+            grant(*account, gains, "仙盟副本", false);
+            account->of<GuildDungeon>().cleared.insert(fuBen.id);
+        }
+        account->send(started);
+        account->send(battle);
+    }
+}
+
+void start(Account& account, const StartXMBattle&) {
+    Team* const team = ledBy(account);
+    if (!team || team->members.size() < fullTeam || !timesLeft(account, TCDT_GuildDungeonAtk))
+        return account.send(XMBattleStarted{});
+    Account* const mate = GameServer::running().findPlayer(team->members.back());
+    if (mate && !canPay(*mate)) return account.send(XMBattleStarted{});
+    begin(*team);
+}
+const Serves<start> servesStarting;
+
+void startByItself(Account& account, const AutoStartXMBattle& request) {
+    Team* const team = ledBy(account);
+    if (team) team->autoStart = request.on == 1;
+    account.send(AutoStartXMBattle{team && team->autoStart});
+    if (team && team->autoStart && team->members.size() == fullTeam) begin(*team);
+}
+const Serves<startByItself> servesAutoStart;
+
+}  // namespace

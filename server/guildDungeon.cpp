@@ -8,6 +8,7 @@
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
 #include "engine/random.h"
+#include "engine/script.h"
 #include "model/packets/login.h"
 #include "model/tables/guildTables.h"
 #include "server/gameServer.h"
@@ -125,7 +126,7 @@ std::vector<const Team*> waitingTeams(const Guild& guild, std::uint16_t fuBenID)
     return waiting;
 }
 
-void listFuBens(Account& account, const RequestXMFuBen&) {
+void listFuBens(Account& account, const RequestXMFuBen& = {}) {
     XMFuBenList answer;
     if (const Guild* const guild = guildOf(account))
         for (const auto& [id, fuBen] : fuBens.rows()) {
@@ -269,9 +270,11 @@ void listCandidates(Account& account, const RequestXMFuBenCandidates& request) {
         idle.insert(idle.end(), others.begin(), others.end());
     }
     for (const std::uint64_t playerID : idle)
-        if (const auto player = findAnybody(playerID); player && answer.candidates.size() < most)
+        if (const auto player = findAnybody(playerID))
             answer.candidates.push_back({playerID, player->playerName, guildNameOf(playerID), player->power,
                                          player->playerLv, player->headImageID});
+    std::ranges::sort(answer.candidates, std::greater{}, &XMFuBenCandidates::Candidate::XMPower);
+    if (answer.candidates.size() > most) answer.candidates.resize(most);
     account.send(answer);
 }
 const Serves<listCandidates> servesCandidates;
@@ -303,22 +306,29 @@ void listInvitations(Account& account, const RequestXMFuBenInvitations&) {
 }
 const Serves<listInvitations> servesInvitations;
 
-// Now and then one of the others looks for a mate.
-const AtHeartbeat asksForHelp{[](Account& account) {
-    constexpr int oneOf = 12;
+// One of the others looks for a mate.
+void askForHelp(Account& account) {
     Guild* const guild = guildOf(account);
     auto& invitations = account.of<GuildDungeon>().invitations;
-    if (!guild || !canPay(account) || teamOf(account.playerID) || !invitations.empty() ||
-        engine::chance.between(1, oneOf) != 1)
-        return;
-    for (const auto& [id, fuBen] : fuBens.rows())
-        if (passOf(account, *guild, fuBen) == XMFuBenList::open)
-            for (const Team* const team : waitingTeams(*guild, fuBen.id))
-                if (findOther(team->members.front()) && team->members.size() < fullTeam) {
-                    invitations[team->members.front()] = fuBen.id;
-                    return account.send(XMFuBenInvitations{});
-                }
+    if (!guild || !canPay(account) || teamOf(account.playerID) || !invitations.empty()) return;
+    for (const auto& [id, fuBen] : fuBens.rows()) {
+        if (passOf(account, *guild, fuBen) == XMFuBenList::closed) continue;
+        for (const Team* const team : waitingTeams(*guild, fuBen.id))
+            if (findOther(team->members.front()) && team->members.size() < fullTeam) {
+                invitations[team->members.front()] = fuBen.id;
+                return account.send(XMFuBenInvitations{});
+            }
+    }
+}
+const AtHeartbeat asksNowAndThen{[](Account& account) {
+    constexpr int oneOf = 12;
+    if (engine::chance.between(1, oneOf) == 1) askForHelp(account);
 }};
+// `server invite` makes one ask at once.
+const engine::ServerWord inviteWord("invite", [](const auto&) {
+    for (Account& account : GameServer::running().accounts())
+        if (account.session) askForHelp(account);
+});
 
 // Who has been away for a minute isn't waited for.
 const AtHeartbeat looksForMates{[](Account& account) {
@@ -374,7 +384,7 @@ void begin(Team& team) {
             gains.push_back(points(PlayerPoint::PT_GameToken, fuBen.tongqian));
             for (const Reward& gain : gains) started.drops.push_back({gain.type, gain.itemID, gain.number});
             grant(*account, gains, "仙盟副本", false);
-            account->of<GuildDungeon>().cleared.insert(fuBen.id);
+            if (account->of<GuildDungeon>().cleared.insert(fuBen.id).second) listFuBens(*account);
         }
         account->send(started);
         account->send(battle);

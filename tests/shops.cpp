@@ -199,6 +199,7 @@ TEST_F(Shops, AMemberBuysATreasureOnceUntilOneIsLeft) {
     givePoint(account, PT_GongXian, 1000);
     openOver(director.runningScene(), xianMengShopWindow);
     xianMengShopWindow.layout().get<MenuItem>("btn_zhenPin")->activate();
+    serve();
     const struct {
         int shopLevel;
         std::uint32_t sold;
@@ -206,9 +207,10 @@ TEST_F(Shops, AMemberBuysATreasureOnceUntilOneIsLeft) {
     } purchases[] = {{1, 3, GameString::XianMengLevLoser}, {2, 3, GameString::XianMengXianGouOne}, {2, 4, ""}};
     for (const auto& [shopLevel, sold, said] : purchases) {
         xianMengData.receiveGuildInfoForMySelf({.guildID = 1, .shangDianLv = static_cast<std::uint16_t>(shopLevel)});
-        packet::XMShopItemList list{XMShopType::ZhenPin};
+        packet::XMShopItemList list{XMShopType::ZhenPin, playerInfo.getNowForServerTime() + 8000};
         list.goods.push_back({1, 116, GetGameItemType::Item, 1, 100, 2, XMShopType::ZhenPin, 5, sold, 1});
         xianMengShopData.receiveXianMengShopItemList(list);
+        dataChanged();
         pass(3);  // the last toast has gone
         xianMengShopWindow.layout().get<MenuItem>("btn_buy")->activate();
         EXPECT_EQ(toast(), said);

@@ -13,6 +13,7 @@
 #include "engine/digital.h"
 #include "engine/lookUp.h"
 #include "engine/sprite.h"
+#include "engine/textLabel.h"
 
 using Applicant = packet::Applications::Applicant;
 
@@ -47,7 +48,9 @@ void XianMengRequestWindow::showData() {
         row.get<Sprite>("imgPartner")->setFrame(head ? actionManage.createAvatarFrame(head->image) : nullptr);
         row.get("imgPost")->setVisible(false);
         row.get("imgPostBg")->setVisible(false);
-        row.setText("labPostName", GameString::formationWindow_labXianYuan);
+        auto* const post = row.get<TextLabel>("labPostName");
+        post->setText(GameString::formationWindow_labXianYuan);
+        post->setColor({122, 92, 66});  // on paper: he has no plate
         onTap(row.get<MenuItem>("btnPartner"),
               [this, playerID = applicant.playerID, &row] { panel_->open(layout(), playerID, row); });
     });

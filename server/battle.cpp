@@ -15,7 +15,7 @@
 
 namespace {
 
-const engine::GameTable<&FanPaiInfo::id> lots{"xml/fanpai.xml"};
+const engine::GameTable<&FanPaiInfo::id> prizes{"xml/fanpai.xml"};
 
 Fight::Fighter fighterOf(Account& account, std::uint32_t partnerID, std::uint8_t place) {
     const OwnedPartner* const partner = partnerID ? findPartner(account, partnerID) : nullptr;
@@ -54,25 +54,28 @@ BattleResult::Value fightMonsters(Account& account, std::string_view wave, const
     return BattleResult::Value{record.battleResult};
 }
 
-Duel fightAgainst(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power) {
+Duel fightAgainst(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power, Lots lots) {
     Duel duel{fight(account, foes, power)};
     const std::uint32_t level = account.of<Player>().info.playerLv;
     const bool won = duel.won();
-    if (won) {
+    if (won && lots == Lots::drawn) {
         const FanPaiInfo& prize =
-            std::next(lots.rows().begin(), engine::chance.between(0, std::ssize(lots.rows()) - 1))->second;
+            std::next(prizes.rows().begin(), engine::chance.between(0, std::ssize(prizes.rows()) - 1))->second;
         duel.lotID = prize.id;
         grant(account, {{prize.itemType, prize.itemID, prize.number}}, "抽签奖励", false);
-    } else {
-        givePoint(account, PlayerPoint::PT_NaiLi, 2, false);
     }
+    if (!won) givePoint(account, PlayerPoint::PT_NaiLi, 2, false);
     givePoint(account, PlayerPoint::PT_GameToken, level * (won ? 100 : 20), false);
     givePoint(account, PlayerPoint::PT_Exp, level * (won ? 2 : 1), false);
     return duel;
 }
 
-Duel fightAgainst(Account& account, const Other& other) {
-    return fightAgainst(account, fightersOf(other), other.power);
+Duel fightAgainst(Account& account, const Other& other, Lots lots) {
+    return fightAgainst(account, fightersOf(other), other.power, lots);
+}
+
+bool beats(Account& account, const Other& other) {
+    return fight(account, fightersOf(other), other.power).battleResult == BattleResult::Win;
 }
 
 void showDuel(Account& account, const Duel& duel, const packet::Reward& drop) {

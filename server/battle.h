@@ -26,7 +26,12 @@ struct Duel {
     std::uint16_t lotID = 0;  // 0 if it wasn't won
     bool won() const { return record.battleResult == BattleResult::Win; }
 };
-Duel fightAgainst(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power);
-Duel fightAgainst(Account& account, const Other& other);
+// Some features draw lots after a victory.
+enum class Lots { drawn, none };
+Duel fightAgainst(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power,
+                  Lots lots = Lots::drawn);
+Duel fightAgainst(Account& account, const Other& other, Lots lots = Lots::drawn);
+// Whether the player's line-up withstands somebody, without anybody looking on or paying.
+bool beats(Account& account, const Other& other);
 // The drop is only told here; the feature gives it.
 void showDuel(Account& account, const Duel& duel, const packet::Reward& drop = {});

@@ -88,6 +88,7 @@ constexpr Purchase purchases[] = {
     {TimesCDType::TCDT_BuyYaoQianShuBattleTimes, TimesCDType::TCDT_YaoQianShuBattleTimes},
     {TimesCDType::TCDT_BuyJingYanBaoWuBattleTimes, TimesCDType::TCDT_JingYanBaoWuBattleTimes},
     {TimesCDType::TCDT_GuildBuyAtkCount, TimesCDType::TCDT_GuildDungeonAtk},
+    {TimesCDType::TCDT_BuyQiangWeiZhi, TimesCDType::TCDT_QiangWeiZhi},
 };
 void buyTimes(Account& account, const packet::BuyTimes& request) {
     const auto* const purchase = std::ranges::find(purchases, int{request.timesType}, &Purchase::bought);

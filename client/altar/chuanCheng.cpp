@@ -9,6 +9,7 @@
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/money.h"
+#include "client/garden/chanYuanData.h"
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -80,6 +81,8 @@ void XianJiScene::inherit() {
     const auto donor = heir ? donorFor(*heir) : nullptr;
     if (!donor) return;
     if (donor->EquipmentBar.Count()) return alert.show(GameString::XianJi_ChuanCheng);
+    if (chanYuanData.meditates(donor->partnerID) || chanYuanData.meditates(now_->heirID))
+        return alert.show(GameString::XianJi_ChuanCheng1);
     now_->before = PartnerMoment(*heir);
     xianJiData.sendChuanCheng(static_cast<std::uint32_t>(donor->partnerID), static_cast<std::uint32_t>(now_->heirID),
                               now_->keeps, whileOpen([this, heirID = now_->heirID] { showRisen(heirID); }));

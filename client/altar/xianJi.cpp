@@ -8,6 +8,7 @@
 #include "client/bonds/juXianTaiData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/garden/chanYuanData.h"
 #include "client/lib/colorLib.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
@@ -49,6 +50,7 @@ void XianJiScene::takeSeat(const Partner& partner) {
     const auto seat = std::ranges::find(now_->offerings, 0);
     if (seat == now_->offerings.end()) return;
     if (partner.EquipmentBar.Count()) return alert.show(GameString::XianJi_HadEquipment);
+    if (chanYuanData.meditates(partner.partnerID)) return alert.show(GameString::XianJi_ZuoChaning);
     *seat = partner.partnerID;
 }
 
@@ -86,7 +88,8 @@ void XianJiScene::offer() {
 void XianJiScene::offerAllCheap() {
     std::vector<std::int64_t> partnerIDs;
     for (const auto& partner : mayBeOffered())
-        if (partner->EquipmentBar.Count() == 0 && isCheap(*partner)) partnerIDs.push_back(partner->partnerID);
+        if (partner->EquipmentBar.Count() == 0 && isCheap(*partner) && !chanYuanData.meditates(partner->partnerID))
+            partnerIDs.push_back(partner->partnerID);
     if (partnerIDs.empty()) return alert.show(GameString::XianJi_YiJianXianJi1);
     alert.show(GameString::XianJi_YiJianXianJi2, Alert::OK_And_CANCEL,
                whileOpen([=, this] { immolate(partnerIDs, true); }));

@@ -1,0 +1,158 @@
+#include "client/garden/zuoChanWindow.h"
+
+#include <fmt/format.h>
+
+#include "client/battle/battleScene.h"
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/common/countDown.h"
+#include "client/common/rewardSlot.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/garden/lineUpPopup.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/format.h"
+#include "engine/textLabel.h"
+
+using namespace TimesCDType;
+
+static std::int64_t serverNow() { return std::int64_t(playerInfo.getNowForServerTime()); }
+static std::string named(const char* name, int place) { return fmt::format("{}{}", name, place); }
+
+void ZuoChanWindow::pushWindow(int hall) {
+    if (!open("chanyuanwin2")) return;
+    now_->hall = hall;
+    for (int place = 1; place <= gardenPlaces; ++place) {
+        Layout& row = *get<Layout>(named("place", place));
+        onTap(row.get<MenuItem>("btnSit"), [this, place] { sit(place); });
+        onTap(row.get<MenuItem>("btnSeize"), [this, place] { seize(place); });
+        onTap(row.get<MenuItem>("btnStop"), [] { chanYuanData.sendStopZuoChan(); });
+        onTap(row.get<MenuItem>("btnProtect"), [this] { showProtections(true); });
+        onTap(row.get<MenuItem>("btnPartner"), [this, place] { showLineUp(place); });
+        row.setVisible(hall || place == 1);
+    }
+    if (!hall) layout().run("alone");
+    setText("labRate", format(GameString::ChanYuan_zuoChanWindow_labExp, gardenExp(hall)));
+    get("seizing")->setVisible(hall > 0);
+    onTap("btnBuy", [] { timesCDConfigData.BuyTimes(GameString::ChanYuan_BuyTimes, TCDT_BuyQiangWeiZhi); });
+    onTap("btnCloseDialog", [this] { showProtections(false); });
+    onTap("btnQueDing", [this] { protect(); });
+    now_->minutes = scheduler.every(1, [this] { showGained(); });
+}
+
+// Alone the player has the place that his own record tells of.
+ChanYuanPlace ZuoChanWindow::placeAt(int place) const {
+    if (now_->hall) return chanYuanData.getPlace(now_->hall, place);
+    const packet::SelfChanYuan& self = chanYuanData.getSelfChanYuanInfo();
+    if (chanYuanData.getDaXiongBaoDianPlaceForMyself() || self.EndTime <= serverNow()) return {};
+    const auto partner = playerInfo.getPartner(self.partnerID1);
+    return {.PlayerID = playerInfo.getPlayerID(),
+            .PlayerName = playerInfo.getPlayerName(),
+            .PartnerTemplate = partner ? partner->partnerItemInfo->itemID : std::uint16_t{0},
+            .StartTime = self.StartTime,
+            .EndTime = self.EndTime};
+}
+
+void ZuoChanWindow::showData() {
+    for (int place = 1; place <= gardenPlaces; ++place) showPlace(*get<Layout>(named("place", place)), place);
+    setText("labSeize", fmt::to_string(timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi)));
+    showGained();
+}
+
+// Each place is drawn from its empty look, and anew when one of its countdowns ends.
+void ZuoChanWindow::showPlace(Layout& row, int number) {
+    const ChanYuanPlace place = placeAt(number);
+    const bool held = place.PlayerID && place.EndTime > serverNow(), own = place.PlayerID == playerInfo.getPlayerID(),
+               protects = held && place.ProtectTime > serverNow();
+    row.setText("labName", held ? place.PlayerName : "");
+    const PartnerItemInfo* const partner = held ? partnerInfoData.getPartnerItemInfo(place.PartnerTemplate) : nullptr;
+    row.get<MenuItem>("btnPartner")
+        ->setNormalImage(partner ? ButtonImage(actionManage.createAvatarFrame(partner->image)) : nullptr);
+    row.get("labExp")->setVisible(held);
+    row.get("imgSelf")->setVisible(held && own);
+    row.get("btnSit")->setVisible(!held);
+    row.get("btnStop")->setVisible(held && own && !protects);
+    row.get("btnProtect")->setVisible(held && own && !protects && now_->hall);
+    row.get("btnSeize")->setVisible(held && !own && !protects);
+    row.get("protection")->setVisible(protects);
+    const auto count = [&](const char* name, bool shown, std::uint32_t end, const char* text) {
+        auto* const label = row.get<TextLabel>(name);
+        label->setVisible(shown);
+        if (shown)
+            countDown(label, end - serverNow(), dataChanged, text);
+        else
+            stopCountDown(label);
+    };
+    count("labTime", held, place.EndTime, "%s");
+    count("labProtect", protects, place.ProtectTime, GameString::ChanYuan_ProtectTime);
+}
+
+void ZuoChanWindow::showGained() {
+    for (int place = 1; place <= gardenPlaces; ++place)
+        get<Layout>(named("place", place))
+            ->setText("labExp", fmt::format("+{} 经验", gardenExp(now_->hall, placeAt(place).StartTime, serverNow())));
+}
+
+// ---- Taking a place
+
+void ZuoChanWindow::sit(int place) {
+    if (!chanYuanData.getSelfChanYuanInfo().partnerID1) return alert.show(GameString::ChanYuan_SetPartner);
+    if (!chanYuanData.getNewChanZuo()) return alert.show(GameString::ChanYuan_SetPartner2);
+    const auto sitDown = whileOpen([this, place] {
+        chanYuanData.sendZuoChan(now_->hall, place, whileOpen([this, place] {
+                                     auto* const added = get<Layout>(named("place", place))->get<Layout>("added");
+                                     added->setVisible(true);
+                                     added->run("tl_addPartner");
+                                 }));
+    });
+    const std::uint32_t fee = timesCDConfigData.getUseCost(TCDT_ChanYuanZuoChan);
+    if (!fee) return sitDown();
+    alert.ConsumePrompt(fee, PlayerPoint::PT_GameToken, GameString::ChanYuan_SitDown, sitDown);
+}
+
+void ZuoChanWindow::seize(int place) {
+    if (!chanYuanData.getSelfChanYuanInfo().partnerID1) return alert.show(GameString::ChanYuan_SetPartner);
+    if (timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi) <= 0) return alert.show(GameString::ChanYuan_QiangWeiZhi1);
+    const ChanYuanPlace held = placeAt(place);
+    if (held.ProtectTime > serverNow()) return alert.show(GameString::ChanYuan_QiangWeiZhi2);
+    const auto fight = whileOpen([this, place, name = held.PlayerName] {
+        battleScene.setBattleSource(
+            BattleSource::ChanYuan, [](BattleResult::Value, bool) {}, name);
+        chanYuanData.sendZuoChan(now_->hall, place, nullptr);
+    });
+    const std::uint32_t fee = timesCDConfigData.getUseCost(TCDT_ChanYuanZuoChan);
+    if (!fee) return fight();
+    alert.ConsumePrompt(fee, PlayerPoint::PT_GameToken, GameString::ChanYuan_QiangWeiZhi, fight);
+}
+
+// Those who fight for somebody else, as far as the server has told.
+void ZuoChanWindow::showLineUp(int place) {
+    const ChanYuanPlace held = placeAt(place);
+    if (!now_->hall || held.headList.empty() || held.PlayerID == playerInfo.getPlayerID()) return;
+    openOver(getWindow(), lineUpPopup, held.PlayerName, held.headList);
+}
+
+// ---- Keeping it
+
+void ZuoChanWindow::showProtections(bool shown) {
+    get("protectionDialog")->setVisible(shown);
+    for (std::size_t i = 0; i < std::size(protections); ++i) {
+        const std::uint16_t itemID = protections[i].itemID;
+        const int held = playerInfo.getBag().getPlayerItemNumByItemTemplateID(itemID);
+        Node* const slot = get(fmt::format("item{}", i + 1));
+        showReward(slot, {GetGameItemType::Item, itemID, static_cast<std::uint32_t>(held)}, [this, i] {
+            now_->protection = i;
+            showProtections(true);
+        });
+        if (i == now_->protection) get("chosen")->setPosition(slot->position());
+    }
+}
+
+void ZuoChanWindow::protect() {
+    const std::uint16_t itemID = protections[now_->protection].itemID;
+    if (playerInfo.getBag().getPlayerItemNumByItemTemplateID(itemID) <= 0)
+        return alert.show(GameString::ChanYuan_onQueDing);
+    chanYuanData.sendProtectZuoChan(itemID);
+    showProtections(false);
+}

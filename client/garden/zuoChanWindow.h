@@ -1,0 +1,32 @@
+#pragma once
+#include <array>
+#include <cstdint>
+
+#include "client/garden/chanYuanData.h"
+#include "client/lib/window.h"
+
+// One of the garden's halls with its four places, or hall 0, where the player is alone.
+class ZuoChanWindow : public Window {
+public:
+    void pushWindow(int hall);
+
+private:
+    void showData() override;
+    ChanYuanPlace placeAt(int place) const;
+    void showPlace(Layout& row, int place);
+    void showGained();
+
+    void sit(int place);
+    void seize(int place);
+    void showLineUp(int place);
+    void showProtections(bool shown);
+    void protect();
+
+    struct State {
+        int hall = 0;
+        std::size_t protection = 0;  // the chosen one
+        OwnTimer minutes;
+    };
+    PerOpening<State> now_{*this};
+};
+inline ZuoChanWindow zuoChanWindow;

@@ -1,0 +1,23 @@
+#pragma once
+#include <utility>
+
+#include "engine/scheduler.h"
+
+// A timer that ends with whatever keeps it: with the player's data at a log-out, with a window's state when it closes.
+// Another one set in its place ends it too.
+class OwnTimer {
+public:
+    OwnTimer() = default;
+    OwnTimer(const OwnTimer&) = delete;
+    ~OwnTimer() { stop(); }
+    OwnTimer& operator=(engine::Scheduler::Timer timer) {
+        stop();
+        timer_ = timer;
+        return *this;
+    }
+    void stop() { engine::scheduler.remove(std::exchange(timer_, 0)); }
+    bool running() const { return engine::scheduler.running(timer_); }
+
+private:
+    engine::Scheduler::Timer timer_ = 0;
+};

@@ -1,0 +1,251 @@
+// The garden where partners meditate. Ten of its sixteen places are taken by others, who come and go.
+#include "model/packets/garden.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/clock.h"
+#include "engine/random.h"
+#include "engine/script.h"
+#include "model/gardenRules.h"
+#include "server/bag.h"
+#include "server/battle.h"
+#include "server/gameServer.h"
+#include "server/mail.h"
+#include "server/others.h"
+#include "server/partner.h"
+#include "server/player.h"
+#include "server/times.h"
+
+using namespace packet;
+using namespace TimesCDType;
+
+namespace {
+
+constexpr std::int64_t meditationLasts = 4 * 3600;
+
+struct Meditation {
+    std::array<std::uint32_t, 2> partnerIDs{};
+    std::int64_t start = 0, end = 0;  // of the last one
+    bool paid = true;
+    std::uint8_t hall = 0, place = 0;
+    std::int64_t protectedUntil = 0;
+    int robberDay = 0;
+};
+
+std::int64_t now() { return engine::clock::now(); }
+bool runs(const Meditation& meditation) { return !meditation.paid && now() < meditation.end; }
+
+// ---- Who sits where
+
+struct Holder {
+    std::uint64_t playerID = 0;
+    std::int64_t start = 0, end = 0, protectedUntil = 0;
+};
+
+// Each place has its own turns, as long as a meditation.
+Holder otherAt(std::uint16_t serverID, int hall, int place) {
+    const int seat = (hall - 1) * gardenPlaces + place - 1;
+    const std::int64_t shift = seat * 900, turn = (now() + shift) / meditationLasts;
+    engine::Random random(static_cast<std::uint64_t>(turn * 64 + seat + serverID * 100003));
+    constexpr int taken = 10;
+    if (random.between(1, gardenHalls * gardenPlaces) > taken) return {};
+    const std::int64_t start = turn * meditationLasts - shift;
+    // Quiet halls are for the strong.
+    const int strongest = 1 + 150 * hall, number = static_cast<int>(random.between(strongest, otherCount));
+    return {otherOn(serverID, number).playerID, start, start + meditationLasts,
+            random.between(1, 4) == 1 ? start + meditationLasts : 0};
+}
+
+Holder holderOf(std::uint16_t serverID, int hall, int place) {
+    for (Account& account : GameServer::running().accounts()) {
+        if (!account.playerID || gameServerOf(account) != serverID) continue;
+        const Meditation& meditation = account.of<Meditation>();
+        if (runs(meditation) && meditation.hall == hall && meditation.place == place)
+            return {account.playerID, meditation.start, meditation.end, meditation.protectedUntil};
+    }
+    return otherAt(serverID, hall, place);
+}
+
+std::uint16_t faceOf(const Other& holder) {
+    Account* const account = GameServer::running().findPlayer(holder.playerID);
+    const OwnedPartner* const partner =
+        account ? findPartner(*account, account->of<Meditation>().partnerIDs[0]) : nullptr;
+    return partner ? partner->templateID : holder.headImageID;
+}
+
+ZuoChanSat told(std::uint16_t serverID, int hall, int place) {
+    const Holder holder = holderOf(serverID, hall, place);
+    ZuoChanSat answer{static_cast<std::uint8_t>(hall), static_cast<std::uint8_t>(place)};
+    const auto player = findAnybody(holder.playerID);
+    if (!player) return answer;
+    answer.PlayerID = holder.playerID;
+    answer.PlayerName = player->playerName;
+    answer.PartnerTemplate = faceOf(*player);
+    answer.StartTime = static_cast<std::uint32_t>(holder.start);
+    answer.EndTime = static_cast<std::uint32_t>(holder.end);
+    return answer;
+}
+
+void sendPlaces(Account& account, const QueryChanYuan& = {}) {
+    ChanYuanPlaces list;
+    const std::uint16_t serverID = gameServerOf(account);
+    for (int hall = 1; hall <= gardenHalls; ++hall)
+        for (int place = 1; place <= gardenPlaces; ++place) {
+            const ZuoChanSat sat = told(serverID, hall, place);
+            const auto player = findAnybody(sat.PlayerID);
+            if (!player) continue;
+            std::string heads;
+            for (const std::uint16_t partner : player->partnerIDs)
+                heads += (heads.empty() ? "" : ",") + std::to_string(partner);
+            list.places.push_back({sat.RoomID, sat.PlaceID, sat.PlayerID, sat.PlayerName, sat.PartnerTemplate, heads,
+                                   sat.StartTime, sat.EndTime,
+                                   static_cast<std::uint32_t>(holderOf(serverID, hall, place).protectedUntil)});
+        }
+    account.send(list);
+}
+const Serves<sendPlaces> servesPlaces;
+
+// ---- The player's own
+
+void sendSelf(Account& account) {
+    const Meditation& own = account.of<Meditation>();
+    account.send(SelfChanYuan{own.partnerIDs[0], own.partnerIDs[1], static_cast<std::uint32_t>(own.start),
+                              static_cast<std::uint32_t>(own.end)});
+}
+
+// Pays for the minutes until now, whether it has run to its end or is cut short.
+void end(Account& account) {
+    Meditation& own = account.of<Meditation>();
+    if (std::exchange(own.paid, true)) return;
+    own.end = std::min(own.end, now());
+    own.protectedUntil = 0;
+    const std::uint32_t exp = gardenExp(own.hall, own.start, own.end);
+    for (const std::uint32_t partnerID : own.partnerIDs)
+        if (OwnedPartner* const partner = findPartner(account, partnerID); partner && exp)
+            givePartnerExp(account, *partner, exp);
+    account.send(ZuoChanStopped{own.hall, own.place});
+}
+void endWhatIsOver(Account& account) {
+    const Meditation& own = account.of<Meditation>();
+    if (!own.paid && own.end <= now()) end(account);
+}
+const AtHeartbeat endsInTime{endWhatIsOver};
+const AtLogin tellsAtLogin{[](Account& account) {
+    endWhatIsOver(account);
+    sendSelf(account);
+}};
+
+void stop(Account& account, const StopZuoChan&) {
+    const Meditation& own = account.of<Meditation>();
+    if (own.paid) return account.send(ZuoChanStopped{own.hall, own.place});
+    end(account);
+}
+const Serves<stop> servesStopping;
+
+void setPartner(Account& account, const SetZuoChanPartner& request) {
+    Meditation& own = account.of<Meditation>();
+    const bool second = request.slot != 1;
+    if (!runs(own) && findPartner(account, request.partnerID) && request.slot >= 1 && request.slot <= 2 &&
+        !std::ranges::count(own.partnerIDs, request.partnerID) &&
+        (!second || account.of<Player>().info.vipLevel >= secondPartnerVipLevel))
+        own.partnerIDs[second] = request.partnerID;
+    account.send(SetZuoChanPartner{request.slot, own.partnerIDs[second]});
+}
+const Serves<setPartner> servesPartners;
+
+// ---- Taking a place
+
+void sitDown(Account& account, int hall, int place) {
+    end(account);  // he leaves his other place
+    Meditation& own = account.of<Meditation>();
+    own.start = now();
+    own.end = own.start + meditationLasts;
+    own.paid = false;
+    own.hall = static_cast<std::uint8_t>(hall);
+    own.place = static_cast<std::uint8_t>(place);
+    sendSelf(account);
+}
+
+ZuoChanSat toldAlone(Account& account) {
+    const Meditation& own = account.of<Meditation>();
+    return {0,
+            1,
+            account.playerID,
+            account.playerName,
+            0,
+            static_cast<std::uint32_t>(own.start),
+            static_cast<std::uint32_t>(own.end)};
+}
+
+void loseSeat(Account& loser, const std::string& winner) {
+    end(loser);
+    deliverMail(
+        loser, MailType::chanyuan,
+        {.mailContent = winner + "抢走了你在禅院的座位。坐过的时辰，经验都已经算给伙伴了。", .title = "座位被抢"});
+}
+
+void seize(Account& account, int hall, int place, const Holder& holder) {
+    const std::uint16_t serverID = gameServerOf(account);
+    if (holder.protectedUntil > now() || !timesLeft(account, TCDT_QiangWeiZhi) ||
+        !useTimes(account, TCDT_ChanYuanZuoChan))
+        return account.send(told(serverID, hall, place));
+    useTimes(account, TCDT_QiangWeiZhi);
+    const Duel duel = fightAgainst(account, *findAnybody(holder.playerID), Lots::none);
+    if (duel.won()) {
+        if (Account* const loser = GameServer::running().findPlayer(holder.playerID))
+            loseSeat(*loser, account.playerName);
+        sitDown(account, hall, place);
+    }
+    account.send(told(serverID, hall, place));
+    showDuel(account, duel);
+}
+
+void sit(Account& account, const ZuoChan& request) {
+    endWhatIsOver(account);
+    const Meditation& own = account.of<Meditation>();
+    const bool alone = request.mode == ZuoChan::alone;
+    const int hall = alone ? 0 : request.RoomID, place = alone ? 1 : request.PlaceID;
+    const std::uint16_t serverID = gameServerOf(account);
+    if (!alone && (hall < 1 || hall > gardenHalls || place < 1 || place > gardenPlaces))
+        return account.send(ZuoChanSat{});
+    const bool ready = findPartner(account, own.partnerIDs[0]);
+    const Holder holder = alone ? Holder{} : holderOf(serverID, hall, place);
+    if (ready && holder.playerID && holder.playerID != account.playerID) return seize(account, hall, place, holder);
+    if (ready && own.paid && !holder.playerID && useTimes(account, TCDT_ChanYuanZuoChan)) sitDown(account, hall, place);
+    account.send(alone ? toldAlone(account) : told(serverID, hall, place));
+}
+const Serves<sit> servesSitting;
+
+void protect(Account& account, const ProtectZuoChan& request) {
+    Meditation& own = account.of<Meditation>();
+    const auto* const protection = std::ranges::find(protections, request.itemID, &Protection::itemID);
+    if (runs(own) && own.hall && protection != std::end(protections) && take(account, items(request.itemID, 1)))
+        own.protectedUntil = now() + protection->hours * 3600;
+    account.send(ZuoChanProtected{own.hall, own.place, static_cast<std::uint32_t>(own.protectedUntil)});
+}
+const Serves<protect> servesProtection;
+
+// Once a day somebody wants the player's place, unless it is protected.
+void beRobbed(Account& account) {
+    Meditation& own = account.of<Meditation>();
+    if (!runs(own) || !own.hall || own.protectedUntil > now() || own.robberDay == gameDay()) return;
+    own.robberDay = gameDay();
+    const int number = firstOtherOfLevel(account.of<Player>().info.playerLv) + static_cast<int>(gameDay() % 20);
+    const Other& robber = otherOn(gameServerOf(account), std::min(number, otherCount));
+    if (beats(account, robber))
+        return deliverMail(
+            account, MailType::chanyuan,
+            {.mailContent = robber.playerName + "想抢你在禅院的座位，被你的伙伴赶走了。", .title = "守住座位"});
+    loseSeat(account, robber.playerName);
+}
+const AtHeartbeat comesNowAndThen{[](Account& account) {
+    constexpr int oneOf = 90;
+    if (engine::chance.between(1, oneOf) == 1) beRobbed(account);
+}};
+const engine::ServerWord robWord("seize", [](const auto&) {
+    for (Account& account : GameServer::running().accounts())
+        if (account.session) beRobbed(account);
+});
+
+}  // namespace

@@ -1,0 +1,94 @@
+// Meditation, from the client's request to what the partners have learnt.
+#include "client/garden/zuoChanWindow.h"
+#include "client/partner/partnerInfoData.h"
+#include "engine/clock.h"
+#include "engine/director.h"
+#include "model/enumerations.h"
+#include "server/partner.h"
+#include "tests/playing.h"
+
+namespace {
+
+struct Morning {
+    Morning() { clock::simulate(clock::fromLocalDate({2024, 3, 1, 9, 0, 0})); }
+};
+
+struct Garden : Morning, Playing {
+    Garden() {
+        account.of<Player>().info.playerLv = 60;
+        partner().level = 60;
+        refreshPartner(account, partner());
+        pushPlayer(account);
+        serve();
+        chanYuanData.sendQueryChanYuanInfo();
+        chanYuanData.sendSetZuoChanPartner(1, partner().partnerID, nullptr);
+        serve();
+    }
+    OwnedPartner& partner() { return partnersOf(account).front(); }
+
+    // The first place that is free, or held by somebody who may be driven away.
+    const ChanYuanPlace* find(bool free) {
+        for (int hall = 1; hall <= gardenHalls; ++hall)
+            for (int place = 1; place <= gardenPlaces; ++place) {
+                const ChanYuanPlace& each = chanYuanData.getPlace(hall, place);
+                hall_ = hall, place_ = place;
+                if (free ? !each.PlayerID : each.PlayerID && each.ProtectTime == 0) return &each;
+            }
+        return nullptr;
+    }
+    int hall_ = 0, place_ = 0;
+};
+
+}  // namespace
+
+TEST_F(Garden, AMeditationIsPaidAtItsEndAndOneThatIsCutShortForItsMinutes) {
+    constexpr int hours = 4;
+    partner().level = 1;
+    const std::uint32_t before = gatheredExp(partner());
+    chanYuanData.sendZuoChan(0, 1, nullptr);
+    serve();
+    EXPECT_TRUE(chanYuanData.isMeditating());
+    chanYuanData.sendSetZuoChanPartner(1, partnersOf(account).back().partnerID, nullptr);
+    serve();
+    EXPECT_EQ(chanYuanData.getSelfChanYuanInfo().partnerID1, partner().partnerID) << "he may not leave meanwhile";
+
+    clock::advance(hours * 3600 + 1);
+    scheduler.step(hours * 3600 + 1, 0);
+    serve();
+    EXPECT_EQ(gatheredExp(partner()), before + hours * 60 * 40);
+    EXPECT_FALSE(chanYuanData.isMeditating());
+
+    chanYuanData.sendQueryChanYuanInfo();
+    serve();
+    find(true);
+    chanYuanData.sendZuoChan(hall_, place_, nullptr);
+    serve();
+    EXPECT_EQ(chanYuanData.getDaXiongBaoDianPlaceForMyself(), &chanYuanData.getPlace(hall_, place_));
+    clock::advance(150);
+    chanYuanData.sendStopZuoChan();
+    serve();
+    EXPECT_EQ(gatheredExp(partner()), before + hours * 60 * 40 + 2 * 65);
+    EXPECT_EQ(chanYuanData.getDaXiongBaoDianPlaceForMyself(), nullptr);
+}
+
+TEST_F(Garden, WhoWinsAnotherPlaceLeavesHisOwn) {
+    find(true);
+    chanYuanData.sendZuoChan(hall_, place_, nullptr);
+    serve();
+    const int oldHall = hall_, oldPlace = place_;
+    ASSERT_TRUE(find(false));
+    for (int tries = 0; tries < 3 && chanYuanData.getPlace(hall_, place_).PlayerID != account.playerID; ++tries) {
+        partner().level = 200;
+        chanYuanData.sendZuoChan(hall_, place_, nullptr);
+        serve();
+    }
+    EXPECT_EQ(chanYuanData.getPlace(hall_, place_).PlayerID, account.playerID);
+    EXPECT_EQ(chanYuanData.getPlace(oldHall, oldPlace).PlayerID, 0u);
+
+    openOver(director.runningScene(), zuoChanWindow, hall_);
+    dataChanged();
+    director.frame(0.1f);
+    auto* const row = zuoChanWindow.layout().get<Layout>("place" + std::to_string(place_));
+    EXPECT_TRUE(row->get("btnStop")->visible());
+    EXPECT_FALSE(row->get("btnSeize")->visible());
+}

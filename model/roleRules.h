@@ -2,9 +2,10 @@
 #include <cstdint>
 #include <string_view>
 
-// What client and server agree on about a player's name and head.
+// What client and server agree on about a player's name and head, and about what he says.
 
 inline constexpr std::size_t longestRoleName = 15;  // in bytes: five Chinese characters
+inline constexpr std::size_t longestChatLine = 90;
 
 // A new name costs one card, or yuanbao for those who have none.
 inline constexpr std::uint16_t renameCard = 487;

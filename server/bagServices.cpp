@@ -8,6 +8,7 @@
 #include "model/itemRules.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
+#include "server/luck.h"
 #include "server/partner.h"
 #include "server/player.h"
 
@@ -101,6 +102,7 @@ packet::OpenChestResult::Value open(Account& account, const packet::OpenChest& r
     if (chest.hechengwu) take(account, keys);
     takeAt(account, request.pos, request.count);
     give(account, gains, false);
+    for (const packet::Reward& gain : gains) tellLuck(account, LuckKind::fromChest, gain);
     return OC_Success;
 }
 

@@ -5,6 +5,7 @@
 #include "model/packets/item.h"
 #include "model/tables/shopTables.h"
 #include "server/gameServer.h"
+#include "server/luck.h"
 #include "server/partner.h"
 #include "server/player.h"
 #include "server/purchase.h"
@@ -14,16 +15,16 @@ namespace {
 
 // One of each.
 constexpr packet::Reward lots[] = {
-    {GetGameItemType::Item, 117},    // 素包子
-    {GetGameItemType::Item, 115},    // 人参果
-    {GetGameItemType::Item, 126},    // 一串铜钱
-    {GetGameItemType::Item, 127},    // 一袋铜钱
-    {GetGameItemType::Item, 129},    // 一锭元宝
-    {GetGameItemType::Item, 135},    // 铜钥匙
-    {GetGameItemType::Item, 138},    // 青铜宝箱
-    {GetGameItemType::Item, 446},    // 小店刷新令
-    {GetGameItemType::Item, 22},     // 云纹战袍
-    {GetGameItemType::Partner, 185}  // 韩湘子
+    {GetGameItemType::Item, 117},  // 素包子
+    {GetGameItemType::Item, 115},  // 人参果
+    {GetGameItemType::Item, 126},  // 一串铜钱
+    {GetGameItemType::Item, 127},  // 一袋铜钱
+    {GetGameItemType::Item, 129},  // 一锭元宝
+    {GetGameItemType::Item, 135},  // 铜钥匙
+    {GetGameItemType::Item, 138},  // 青铜宝箱
+    {GetGameItemType::Item, 446},  // 小店刷新令
+    {GetGameItemType::Item, 22},   // 云纹战袍
+    bestLot,
 };
 
 void drawLot(Account& account, const packet::DrawLottery&) {
@@ -33,6 +34,7 @@ void drawLot(Account& account, const packet::DrawLottery&) {
     if (!hasRoomFor(account, *prize) || !useTimes(account, TimesCDType::TCDT_LingQiChouQian)) return;
     give(account, *prize, false);
     account.send(packet::LotteryDrawn{prize->type, prize->itemID});
+    tellLuck(account, LuckKind::lot, *prize);
 }
 const Serves<drawLot> servesLots;
 

@@ -163,6 +163,13 @@ std::uint16_t gameServerOf(const Account& account) {
     return static_cast<std::uint16_t>(std::stoi(account.accountName.substr(account.accountName.rfind('#') + 1)));
 }
 
+std::vector<Account*> playersOn(std::uint16_t serverID) {
+    std::vector<Account*> playing;
+    for (Account& account : GameServer::running().accounts())
+        if (account.session && account.playerID && gameServerOf(account) == serverID) playing.push_back(&account);
+    return playing;
+}
+
 std::optional<Other> findAnybody(std::uint64_t playerID) {
     if (const Other* const other = findOther(playerID)) return *other;
     Account* const account = GameServer::running().findPlayer(playerID);

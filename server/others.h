@@ -34,3 +34,4 @@ const Other* findOtherByName(std::uint16_t serverID, std::string_view playerName
 int firstOtherOfLevel(int level);
 
 std::uint16_t gameServerOf(const Account& account);
+std::vector<Account*> playersOn(std::uint16_t serverID);  // the real ones who are there now

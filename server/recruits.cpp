@@ -7,6 +7,7 @@
 #include "server/activities.h"
 #include "server/festival.h"
 #include "server/gameServer.h"
+#include "server/luck.h"
 #include "server/partner.h"
 #include "server/player.h"
 #include "server/quests.h"
@@ -87,6 +88,8 @@ void recruit(Account& account, const packet::GetPartner& request) {
         for (int i = 0; i < request.count; ++i) guests.templates.push_back(nextGuest(account, request.kind));
         for (const std::uint16_t guest : guests.templates) addPartner(account, guest, !ten);
         if (ten) account.send(guests);
+        for (const std::uint16_t guest : guests.templates)
+            tellLuck(account, LuckKind::recruited, {GetGameItemType::Partner, guest});
         if (isFeatured(request)) countFeaturedDraws(account, request.count);
         count(account, Deed::recruited, 0, request.count);
     }

@@ -18,6 +18,7 @@
 #include "client/menu/menuWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
+#include "client/social/chatWindow.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"
 #include "engine/sprite.h"
@@ -72,6 +73,7 @@ void InstanceScene::build() {
     leadsTo("btnJingYinFuBen", SysytemID::JingYinFuBen);
     leadsTo("btnHuoDongFuBen", SysytemID::ActivityInstance);
     placeMarker();
+    chatWindow.showOver(layer(1));
     sceneManage.JugdePlayBgMusic();
 }
 

@@ -7,6 +7,7 @@
 #include "client/lib/commonLib.h"
 #include "client/login/monitor.h"
 #include "client/player/playerInfo.h"
+#include "client/social/chatWindow.h"
 #include "client/version/announcement.h"
 #include "engine/actions.h"
 #include "engine/director.h"
@@ -21,7 +22,7 @@ std::vector<std::string> HomeScene::getPreLoadImages() {
             "common/common_item.png",
             "common/number.png",
             "loading/xiaoLoading.png",
-            "talk/talk.png",
+            "social/social.png",
             "home/homeScene_bg_1.png",
             "home/homeScene_bg_2.png",
             "home/homeScene_bg_3.png",
@@ -42,6 +43,7 @@ void HomeScene::build() {
     buildButtons();
     addHomeScenery(layout());
     playerInfo.setIsLogined();
+    chatWindow.showOver(layer(1));
     monitor(MonitorPoint::StartGame);
     // Once a run; later its building shows it.
     if (!std::exchange(announced_, true)) visit({.door = opens(announcement)});

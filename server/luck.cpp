@@ -1,0 +1,91 @@
+#include "server/luck.h"
+
+#include <algorithm>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/clock.h"
+#include "engine/gameTable.h"
+#include "engine/random.h"
+#include "model/enumerations.h"
+#include "model/packets/item.h"
+#include "server/bag.h"
+#include "server/gameServer.h"
+#include "server/others.h"
+#include "server/partner.h"
+#include "server/player.h"
+
+namespace {
+
+constexpr std::int64_t apart = 120;    // seconds, at least
+constexpr std::int64_t unfolding = 8;  // seconds in which he sees for himself what he has got
+
+struct Luck {
+    std::map<std::uint16_t, std::int64_t> free;  // by game server: when the next one may be told
+};
+
+void tell(std::uint16_t serverID, const packet::GetItemBroadcast& luck) {
+    const std::int64_t now = engine::clock::now();
+    std::int64_t& free = GameServer::running().of<Luck>().free[serverID];
+    const std::int64_t moment = std::max(now + unfolding, free);
+    if (moment > now + unfolding + apart) return;  // more than anybody would care to read
+    free = moment + apart;
+    GameServer::running().later(static_cast<double>(moment - now), [=] {
+        for (Account* const account : playersOn(serverID)) account->send(luck);
+    });
+}
+
+bool isGreat(const packet::Reward& gain) {
+    if (gain.type == bestLot.type && gain.itemID == bestLot.itemID) return true;
+    if (gain.type == GetGameItemType::Partner) {
+        const PartnerTemplateRow* const partner = findPartnerTemplate(gain.itemID);
+        return partner && partner->quality == PartnerQuality::gold;
+    }
+    const ItemTemplateRow* const item = gain.type == GetGameItemType::Item ? findItemTemplate(gain.itemID) : nullptr;
+    return item && item->type == ItemType::Equipment && item->quality == PartnerQuality::gold &&
+           (item->subType == EquipmentType::FaBao || item->subType == EquipmentType::JingShu);
+}
+
+// What others may have luck with.
+const engine::GameList<PartnerTemplateRow> partners{"xml/partnertemplate.xml"};
+const engine::GameList<ItemTemplateRow> items{"xml/item.xml"};
+struct GreatThings {
+    std::vector<std::uint16_t> partners, treasures;
+};
+GreatThings findGreatThings() {
+    GreatThings things;
+    for (const PartnerTemplateRow& row : *partners)
+        if (row.jinjie == 0 && isGreat({GetGameItemType::Partner, row.itemID})) things.partners.push_back(row.itemID);
+    for (const ItemTemplateRow& row : *items)
+        if (isGreat({GetGameItemType::Item, row.itemID})) things.treasures.push_back(row.itemID);
+    return things;
+}
+const engine::FromTables<GreatThings> greatThings{findGreatThings};
+
+packet::GetItemBroadcast anyLuck() {
+    switch (const auto kind = static_cast<LuckKind::Value>(engine::chance.between(0, 5))) {
+        case LuckKind::gotten:
+        case LuckKind::recruited:
+            return {kind, GetGameItemType::Partner, engine::chance.pick(greatThings->partners)};
+        case LuckKind::lot:
+            return {kind, bestLot.type, bestLot.itemID};
+        default:
+            return {kind, GetGameItemType::Item, engine::chance.pick(greatThings->treasures)};
+    }
+}
+
+// Now and then one of those whom the server plays is lucky too.
+const AtHeartbeat othersAreLucky{[](Account& account) {
+    if (engine::chance.between(1, 6) > 1) return;
+    packet::GetItemBroadcast luck = anyLuck();
+    const std::uint16_t serverID = gameServerOf(account);
+    luck.playerName = otherOn(serverID, static_cast<int>(engine::chance.between(1, otherCount))).playerName;
+    tell(serverID, luck);
+}};
+
+}  // namespace
+
+void tellLuck(Account& account, LuckKind::Value kind, const packet::Reward& gain) {
+    if (isGreat(gain)) tell(gameServerOf(account), {kind, gain.type, gain.itemID, account.playerName});
+}

@@ -1,0 +1,223 @@
+#include "client/campaign/instanceScene.h"
+#include "client/common/alert.h"
+#include "client/common/sceneManage.h"
+#include "client/home/homeScene.h"
+#include "client/social/broadcasting.h"
+#include "client/social/chatWindow.h"
+#include "client/text/gameString.h"
+#include "engine/clock.h"
+#include "engine/dataList.h"
+#include "engine/director.h"
+#include "engine/gameTable.h"
+#include "engine/textField.h"
+#include "engine/textLabel.h"
+#include "model/packets/item.h"
+#include "model/roleRules.h"
+#include "server/guild.h"
+#include "server/luck.h"
+#include "server/others.h"
+#include "tests/playing.h"
+
+using ChatTab::guild, ChatTab::whisper, ChatTab::world;
+
+namespace {
+
+struct Chat : Playing {
+    Chat() {
+        clock::simulate(clock::fromLocalDate({2026, 3, 2, 12}));
+        sceneManage.gotoScene(SceneID::HomeSceneID);
+        pass(0.1);
+    }
+    ~Chat() override { refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows}); }
+
+    void pass(double seconds) {
+        clock::advance(seconds);
+        director.frame(static_cast<float>(seconds));
+        serve();
+    }
+    static void press(const char* button) { chatWindow.layout().get<MenuItem>(button)->activate(); }
+    static TextField& input(ChatTab::Value tab) {
+        return *chatWindow.layout().get<TextField>("txtChat" + std::to_string(tab));
+    }
+    void say(ChatTab::Value tab, const std::string& text) {
+        input(tab).setText(text);
+        press(("btnSend" + std::to_string(tab)).c_str());
+        serve();
+    }
+    static void hear(int from, int to) {
+        for (int line = from; line <= to; ++line) chatData.receiveWorldChat({1, "甲", std::to_string(line)});
+    }
+    // Newest first.
+    static std::string lines(ChatTab::Value tab) {
+        std::string all;
+        for (const ChatLine& line : chatData.getTab(tab).lines) all += (all.empty() ? "" : " ") + line.text;
+        return all;
+    }
+    static std::string banner() {
+        const Node* const banner = director.runningScene()->find("nodeText");
+        return banner ? banner->get<TextLabel>("labContent")->text() : "";
+    }
+    // What the banners say, one after another.
+    std::string banners(int seconds) {
+        std::string all;
+        for (std::string last; seconds > 0; --seconds) {
+            pass(1);
+            if (banner() != last && !banner().empty()) all += banner();
+            last = banner();
+        }
+        return all;
+    }
+};
+
+}  // namespace
+
+TEST_F(Chat, TheNewestFifteenStandInOrder) {
+    press("btnMax");
+    hear(1, 40);
+    EXPECT_EQ(lines(world), "40 39 38 37 36 35 34 33 32 31 30 29 28 27 26");
+    press("btnStop");
+    hear(41, 60);
+    EXPECT_EQ(lines(world).substr(0, 2), "40");
+    press("btnPlay");
+    EXPECT_EQ(lines(world), "60 59 58 57 56 55 54 53 52 51 50 49 48 47 46");
+    pass(0.1);
+    const auto* const list = chatWindow.layout().get<KXDataList>("scrollChatContent1");
+    EXPECT_EQ(list->item(0)->get<TextLabel>("labTalkOthers")->text(), "60");
+}
+
+TEST_F(Chat, WhatIsTypedShowsAsTypedAndOnlyASlashInFrontCommands) {
+    say(world, "3/4 <u>%s");
+    EXPECT_EQ(lines(world), "3/4 <u>%s");
+    EXPECT_EQ(chatWindow.layout().get<TextLabel>("labMinContent")->text(), "3/4 <u>%s");
+    EXPECT_EQ(input(world).text(), "");
+    say(world, "再说一句");
+    EXPECT_EQ(toast(), "喝口水休息下吧,15秒后再来");
+    alert.closeHandler();
+
+    // The hubs take turns, the chat goes on.
+    homeScene.popScene();
+    sceneManage.gotoScene(SceneID::InstanceSceneID);
+    EXPECT_EQ(lines(world), "3/4 <u>%s");
+    EXPECT_EQ(chatData.getCoolDown(), 15);
+    pass(15);
+    say(world, "/give 1");
+    EXPECT_EQ(lines(world).find("/give"), std::string::npos);
+    EXPECT_EQ(input(world).text(), "/give 1");
+    instanceScene.popScene();
+}
+
+TEST_F(Chat, WhatCannotBeSaidStaysInItsInput) {
+    const struct {
+        ChatTab::Value tab;
+        std::string text;
+        const char* toast;
+    } cases[] = {
+        {world, "", GameString::errorTip_ChatTextEmpty},
+        {world, std::string(91, 'a'), GameString::errorTip_ChatTextMax},
+        {guild, "我卖元宝", GameString::CheckHaveStopwords_str},
+        {guild, "有人吗", "加入仙盟后才能在这里说话"},
+        {whisper, "有人吗", ""},  // to nobody
+    };
+    for (const auto& [tab, text, reason] : cases) {
+        say(tab, text);
+        EXPECT_EQ(toast(), reason);
+        EXPECT_EQ(input(tab).text(), text);
+        alert.closeHandler();
+    }
+    EXPECT_EQ(lines(world), "");
+}
+
+TEST_F(Chat, WhoAnswersCanBeWhisperedToAndAnswersAgain) {
+    press("btnMax");
+    say(world, "你好");
+    pass(8.1);
+    ASSERT_GE(chatData.getTab(world).lines.size(), 2u);
+    const ChatLine answer = chatData.getNewest();
+    EXPECT_TRUE(findOther(answer.playerID));
+    const auto* const first = chatWindow.layout().get<KXDataList>("scrollChatContent1")->item(0);
+    first->get<MenuItem>("btnWhisper")->activate();
+    EXPECT_EQ(chatData.getCurrentTab(), whisper);
+    say(whisper, "在吗");
+    press("btnWorld");
+    pass(8.1);
+    ASSERT_EQ(chatData.getTab(whisper).lines.size(), 2u) << "his own line and the answer";
+    EXPECT_EQ(chatData.getTab(whisper).lines[0].playerID, answer.playerID);
+    EXPECT_EQ(chatData.getTab(whisper).unReadCount, 1);
+    press("btnXianMeng");
+    press("btnWhisper");
+    EXPECT_EQ(chatData.getTab(whisper).unReadCount, 0);
+}
+
+TEST_F(Chat, PlayersHearEachOther) {
+    Other& friendOfHis = comeIn("阿紫");
+    say(world, "大家好");
+    EXPECT_EQ(friendOfHis.last<packet::WorldChat>().text, "大家好");
+    friendOfHis.link.send(packet::SendWhisper{account.playerID, "只对你说"});
+    friendOfHis.link.send(packet::SendWhisper{account.playerID, std::string(91, 'a')});
+    serve();
+    EXPECT_EQ(lines(whisper), "只对你说");
+    EXPECT_EQ(friendOfHis.last<packet::Whisper>().text, "只对你说") << "his own line comes back";
+    friendOfHis.link.send(packet::SendWorldChat{"盟里有人吗", ChatChannel::guild});
+    serve();
+    EXPECT_EQ(lines(guild), "") << "he has none";
+}
+
+TEST_F(Chat, BannersTakeTurnsAndNoneIsLost) {
+    // A battle that ends while its first notice still plays.
+    const auto battle = make<Scene>();
+    director.pushScene(battle);
+    for (const char* const notice : {"一", "二", "三"}) broadcasting.addBroadcasting(notice);
+    pass(0.1);
+    EXPECT_EQ(banner(), "一");
+    director.removeScene(battle.get());
+    pass(0.1);
+    EXPECT_EQ(banner(), "一");
+    const std::uint32_t now = playerInfo.getNowForServerTime();
+    broadcasting.chatDataBroadcast({"新闻", now, now + 52, 1});
+    EXPECT_EQ(banners(80), "新闻一新闻二新闻三") << "the last run began before the news were over";
+    EXPECT_EQ(banner(), "");
+}
+
+TEST_F(Chat, NewsThatComeEarlyWaitForTheirStart) {
+    const std::uint32_t now = playerInfo.getNowForServerTime();
+    broadcasting.chatDataBroadcast({"新闻", now + 30, now + 60, 100});
+    EXPECT_EQ(banners(25), "");
+    EXPECT_EQ(banners(10), "新闻");
+    homeScene.popScene();
+    broadcasting.chatDataBroadcast({"旧闻", now + 500, now + 600, 100});
+    sceneManage.gotoScene(SceneID::HomeSceneID);
+    EXPECT_EQ(banners(2), "旧闻") << "without a hub they play on the next one";
+}
+
+TEST_F(Chat, GreatLuckIsToldToEverybodyButSeldom) {
+    Other& neighbour = comeIn("阿紫");
+    const auto told = [&] { return neighbour.heard.contains(packet::GetItemBroadcast::packetID); };
+    const packet::Reward treasure{GetGameItemType::Item, 73}, coins{GetGameItemType::Point, PlayerPoint::PT_GameToken};
+    tellLuck(account, LuckKind::fromChest, coins);
+    pass(10);
+    EXPECT_FALSE(told());
+    tellLuck(account, LuckKind::fromChest, treasure);
+    tellLuck(account, LuckKind::composed, treasure);
+    pass(10);
+    EXPECT_TRUE(told());
+    EXPECT_EQ(banner(), "阿宝打开宝箱，金光一闪，竟然得到了番天印！");
+    neighbour.heard.clear();
+    pass(100);
+    EXPECT_FALSE(told());
+    pass(20);
+    EXPECT_TRUE(told());
+}
+
+TEST(ChatLines, MayAllBeSaid) {
+    struct Line {
+        std::string in, to, text;
+    };
+    std::size_t said = 0;
+    for (const Line& line : engine::readTable<Line>("server/chatLines.xml")) {
+        EXPECT_TRUE(line.text.size() <= longestChatLine && !line.text.starts_with('/') && !holdsStopWord(line.text))
+            << line.text;
+        EXPECT_NE(line.in.empty(), line.to.empty()) << line.text;
+        ++said;
+    }
+    EXPECT_GT(said, 50u);
+}

@@ -353,13 +353,15 @@ const Serves<listApplicants> servesApplicants;
 
 void accept(Account& account, const CheckPass& request) {
     Guild* const guild = officersGuild(account, GuildPost::GP_FuMengZhu);
-    if (!guild) return;
+    if (!guild) return account.send(PassChecked{});
     const bool asked = std::ranges::count(guild->applicants, request.playerID);
     const bool fits = guild->members.size() < capacityOf(*guild);
     if (asked && fits) letIn(*guild, request.playerID);
     // Who has found a guild meanwhile has withdrawn his request.
     const bool elsewhere = !asked && hasGuild(request.playerID) && !guild->members.contains(request.playerID);
-    account.send(PassChecked{elsewhere ? PassChecked::inAnotherGuild : PassChecked::accepted});
+    account.send(PassChecked{elsewhere       ? PassChecked::inAnotherGuild
+                             : asked && fits ? PassChecked::accepted
+                                             : PassChecked::refused});
     if (asked && !fits) sendApplicants(account);
 }
 const Serves<accept> servesAcceptance;
@@ -534,6 +536,10 @@ void addConstruction(Guild& guild, std::uint32_t points) {
 }
 
 void addContribution(Account& account, std::uint32_t points) {
-    if (Guild::Member* const self = memberOf(account)) self->contribution += points;
+    if (Guild* const guild = guildOf(account)) {
+        Guild::Member& self = guild->members.at(account.playerID);
+        self.contribution += points;
+        tellMembers(*guild, AddGuildMember{told(account.playerID, self)});  // in place of what they know of him
+    }
     givePoint(account, PlayerPoint::PT_GongXian, points);
 }

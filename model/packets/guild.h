@@ -143,8 +143,8 @@ struct CheckPass {
 };
 struct PassChecked {
     static constexpr auto packetID = netPacketID::CheckPassPakcetID;
-    enum Result : std::uint8_t { accepted = 1, inAnotherGuild = 2 };
-    std::uint8_t result = accepted;
+    enum Result : std::uint8_t { refused = 0, accepted = 1, inAnotherGuild = 2 };
+    std::uint8_t result = refused;
 };
 
 // None of these is answered; what they change is told by the packets above.

@@ -27,6 +27,16 @@ Fight::Fighter fighterOf(Account& account, std::uint32_t partnerID, std::uint8_t
     return partnerFighter(fighter, place);
 }
 
+std::uint32_t powerOf(const std::vector<Fight::Fighter>& fighters) {
+    const auto rating = [](int value) { return static_cast<std::uint16_t>(value); };
+    std::uint32_t power = 0;
+    for (const auto& fighter : fighters)
+        power += combatPower({fighter->HP, static_cast<std::uint32_t>(fighter->Attack),
+                              static_cast<std::uint32_t>(fighter->Defense), rating(fighter->Hit),
+                              rating(fighter->Dodge), rating(fighter->Critical), rating(fighter->Block)});
+    return power;
+}
+
 BattleData fight(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power) {
     std::vector<Fight::Fighter> fighters = fightersOf(account);
     fighters.insert(fighters.end(), foes.begin(), foes.end());
@@ -48,10 +58,15 @@ std::vector<Fight::Fighter> fightersOf(Account& account) {
 }
 
 BattleResult::Value fightMonsters(Account& account, std::string_view wave, const packet::Reward& drop) {
-    const BattleData record = fight(account, monsterFighters(wave), powerOf(account) * 9 / 10);
+    const Duel duel = fightMonsters(account, wave);
     if (drop.number) give(account, drop, false);
-    showDuel(account, {record}, drop);
-    return BattleResult::Value{record.battleResult};
+    showDuel(account, duel, drop);
+    return BattleResult::Value{duel.record.battleResult};
+}
+
+Duel fightMonsters(Account& account, std::string_view wave) {
+    const std::vector<Fight::Fighter> monsters = monsterFighters(wave);
+    return {fight(account, monsters, powerOf(monsters))};
 }
 
 Duel fightAgainst(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power, Lots lots) {

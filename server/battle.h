@@ -33,5 +33,7 @@ Duel fightAgainst(Account& account, const std::vector<Fight::Fighter>& foes, std
 Duel fightAgainst(Account& account, const Other& other, Lots lots = Lots::drawn);
 // Whether the player's line-up withstands somebody, without anybody looking on or paying.
 bool beats(Account& account, const Other& other);
+// The same against monsters. It brings nothing but what the feature gives.
+Duel fightMonsters(Account& account, std::string_view wave);
 // The drop is only told here; the feature gives it.
 void showDuel(Account& account, const Duel& duel, const packet::Reward& drop = {});

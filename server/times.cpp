@@ -89,6 +89,8 @@ constexpr Purchase purchases[] = {
     {TimesCDType::TCDT_BuyJingYanBaoWuBattleTimes, TimesCDType::TCDT_JingYanBaoWuBattleTimes},
     {TimesCDType::TCDT_GuildBuyAtkCount, TimesCDType::TCDT_GuildDungeonAtk},
     {TimesCDType::TCDT_BuyQiangWeiZhi, TimesCDType::TCDT_QiangWeiZhi},
+    {TimesCDType::TCDT_BuyChallengeCountDTT, TimesCDType::TCDT_ChallengeCountDTT},
+    {TimesCDType::TCDT_BuyResetCountDTT, TimesCDType::TCDT_ResetCountDTT},
 };
 void buyTimes(Account& account, const packet::BuyTimes& request) {
     const auto* const purchase = std::ranges::find(purchases, int{request.timesType}, &Purchase::bought);
@@ -149,6 +151,13 @@ void addTimes(Account& account, int key, int more) {
     auto* const record = recordOf(account, key);
     if (!record) return;
     record->refreshNum = static_cast<std::uint16_t>(record->refreshNum + more);
+    tell(account, *record);
+}
+
+void renewTimes(Account& account, int key) {
+    auto* const record = recordOf(account, key);
+    if (!record) return;
+    beginDay(account, *record);
     tell(account, *record);
 }
 

@@ -19,6 +19,7 @@ bool useTimes(Account& account, int key);
 // `early` seconds are left.
 bool startWait(Account& account, int key, int early = 0);
 void addTimes(Account& account, int key, int more);
+void renewTimes(Account& account, int key);  // as a new day does
 int timesUsed(Account& account, int key);
 // Something has happened once more. Nobody has to be able to use it.
 void countUse(Account& account, int key);

@@ -1,0 +1,9 @@
+#include "client/tower/currAwardWindow.h"
+
+void CurrAwardWindow::pushWindow(const std::vector<Reward>& awards, bool won) {
+    if (!open("currAwardWin")) return;
+    get("node_Prew")->setVisible(!won);
+    get("node_Award")->setVisible(won);
+    showRewards(get("rewards"), awards);
+    onTap("btnLingQu", [this] { close(); });
+}

@@ -1,0 +1,164 @@
+#include "client/tower/dengTianTaScene.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/battle/battleScene.h"
+#include "client/campaign/stageBattle.h"
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/common/countDown.h"
+#include "client/common/sceneManage.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/menu/wayIn.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "client/ranking/awardPreviewWindow.h"
+#include "client/text/gameString.h"
+#include "client/tower/currAwardWindow.h"
+#include "client/tower/dengTianTaData.h"
+#include "client/tower/dengTianTaSaoDangWindow.h"
+#include "engine/format.h"
+#include "engine/textLabel.h"
+
+using namespace TimesCDType;
+
+namespace {
+
+std::vector<AwardTier> awardTiers() {
+    std::vector<AwardTier> tiers;
+    for (const DTTAwardRow& row : dengTianTaData.getDTTAwardDataSet())
+        tiers.push_back({format("登天塔%d层", row.layer), awardsOf(row)});
+    return tiers;
+}
+
+// What the fight itself brings. The layer's own awards have a window.
+Settlement settlementOf(const DTTAvatarRow& guardian) {
+    return {.rewards = [coins = coinsOf(guardian), yuPai = yuPaiOf(guardian)] {
+        return std::vector{packet::points(PlayerPoint::PT_GameToken, coins),
+                           packet::points(PlayerPoint::PT_YuPai, yuPai)};
+    }};
+}
+
+void buy(int times, int purchases, const char* someLeft) {
+    if (timesCDConfigData.getRemainTimes(times) > 0) return alert.show(someLeft);
+    timesCDConfigData.BuyTimes(GameString::DTT_BuyTimes, purchases);
+}
+
+}  // namespace
+
+void DengTianTaScene::build() {
+    readLayout("DTTScene", *layer(1));
+    offsetNodeByDirection(*get("nodeLeft"), 1);
+    offsetNodeByDirection(*get("nodeRight"), 2);
+    onTap("btnChallage", [this] { challenge(); });
+    onTap("btnReSet", [this] { reset(); });
+    onTap("btnSaoDang", [this] { climb(); });
+    onTap("btnFinish", [this] { finishClimb(); });
+    onTap("btnBuyChallageTimes",
+          [] { buy(TCDT_ChallengeCountDTT, TCDT_BuyChallengeCountDTT, GameString::DTT_BuyTimesNoFinshing); });
+    onTap("btnBuyTimes",
+          [] { buy(TCDT_ResetCountDTT, TCDT_BuyResetCountDTT, GameString::DTT_BuyTimesRetCountNoFinshing); });
+    onTap("btnAward", [this] {
+        if (const auto* const awards = dengTianTaData.getAwardSet(now_->layer))
+            openOver(layer(4), currAwardWindow, awardsOf(*awards), false);
+    });
+    onTap("btnAwardPre", [this] { openOver(layer(4), awardPreviewWindow, AwardPreview::tower, awardTiers()); });
+    onTap("btnQuit", [this] { popScene(); });
+    dengTianTaData.sendDTTInfo();
+}
+
+void DengTianTaScene::showData() {
+    setText("labChallageCount", fmt::to_string(timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT)));
+    setText("labCount", fmt::to_string(timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT)));
+    const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
+    const bool told = info.currLayer > 0, stands = told && info.nTrageLayer == 0;
+    for (const char* const button : {"btnChallage", "btnReSet", "btnSaoDang"})
+        get<MenuItem>(button)->setEnabled(stands);
+    get<MenuItem>("btnFinish")->setEnabled(told);
+    get("btnChallage")->setVisible(told && info.currLayer < topLayer);
+    get("imgTiaoZhan")->setVisible(stands);
+    if (!told) return;
+
+    if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);
+    const int target = info.nTrageLayer ? info.nTrageLayer : info.maxLayer;
+    setText("playerYuBao", fmt::to_string(std::max(target - info.currLayer, 0)));
+    showClimb();
+}
+
+void DengTianTaScene::showGuardian(int layer) {
+    setText("labCurrLayer", fmt::to_string(layer));
+    setText("labLayer", fmt::to_string(layer));
+    get("node_Max")->setVisible(layer == topLayer);
+    get("node_noMax")->setVisible(layer != topLayer);
+    const int awarded = awardedLayer(layer);
+    get("btnAward")->setVisible(awarded > 0);
+    setText("lab_count_3", fmt::format("第{}层", awarded));
+
+    const DTTAvatarRow* const guardian = dengTianTaData.getDTTAvatarImg(layer);
+    if (!guardian) return;
+    setText("lab_count_1", fmt::to_string(coinsOf(*guardian)));
+    setText("lab_count_2", fmt::to_string(yuPaiOf(*guardian)));
+    if (const PartnerItemInfo* const looks = partnerInfoData.getPartnerItemInfo(guardian->hbid)) {
+        const auto figure = actionManage.createAvatarFrame(looks->image);
+        const auto resting = make<Sprite>(figure);
+        resting->setGrey(true);
+        get<MenuItem>("btnChallage")->setNormalImage(figure);
+        get<MenuItem>("btnChallage")->setSelectedImage(nullptr);
+        get<MenuItem>("btnChallage")->setDisabledImage(resting);
+    }
+    get("animation_Effect")->setVisible(true);
+    get<Layout>("animation_Effect")->run("tl_effect");
+}
+
+void DengTianTaScene::showClimb() {
+    const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
+    get("climbing")->setVisible(info.nTrageLayer > 0);
+    now_->nextLayer.stop();
+    if (!info.nTrageLayer) return;
+    const auto left = std::int64_t{info.nSaoDangEndTimes} - playerInfo.getNowForServerTime();
+    countDown(get<TextLabel>("labSaoDang"), left, nullptr, GameString::DTT_Refresh);
+    now_->nextLayer = scheduler.after(static_cast<float>((left - 1) % secondsPerLayer + 1), dataChanged);
+}
+
+void DengTianTaScene::challenge() {
+    if (!hasRoomForGains()) return;
+    if (timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT) <= 0) return alert.show(GameString::DTTWindow_NoCount);
+    const DTTAvatarRow* const guardian = dengTianTaData.getDTTAvatarImg(now_->layer);
+    if (!guardian) return;
+    const auto ended = [this, fought = now_->layer](BattleResult::Value result, bool) {
+        const int awarded = awardedLayer(fought);
+        const DTTAwardRow* const awards = awarded ? dengTianTaData.getAwardSet(awarded) : nullptr;
+        if (result == BattleResult::Win && awards) openOver(layer(4), currAwardWindow, awardsOf(*awards), true);
+    };
+    battleScene.setBattleSource(BattleSource::DTT, whileOpen(ended), "", {.settlement = settlementOf(*guardian)});
+    dengTianTaData.sendDTT_Challenge(now_->layer);
+}
+
+void DengTianTaScene::reset() {
+    if (timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT) <= 0) return alert.show(GameString::DTT_RetCountNo);
+    alert.show(GameString::DTT_RetCountTitel, Alert::OK_And_CANCEL, [] { dengTianTaData.sendDTTResetInfo(); });
+}
+
+void DengTianTaScene::climb() {
+    if (!hasRoomForGains()) return;
+    const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
+    if (info.currLayer == info.maxLayer) return alert.show(GameString::dttSaoDangMax);
+    openOver(layer(4), dengTianTaSaoDangWindow);
+}
+
+void DengTianTaScene::finishClimb() {
+    if (!hasRoomForGains()) return;
+    const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
+    if (info.currLayer == info.maxLayer) return alert.show(GameString::dttSaoDangMax);
+    const int target = info.nTrageLayer ? info.nTrageLayer : info.maxLayer - 1;
+    const auto price = static_cast<std::uint32_t>(target - info.currLayer);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, price, true)) return;
+    alert.show(format(GameString::DTTWindow_btnRefresh, price), Alert::OK_And_CANCEL,
+               [] { dengTianTaData.sendDTTQuickWipeOutInfo(); });
+}
+
+static const WayIn wayIn({.system = SysytemID::ShiLian, .door = enters(SceneID::DengTianTaSceneID), .waits = [] {
+                              return timesCDConfigData.canUse(TCDT_ShiLianChallengerTimes);
+                          }});

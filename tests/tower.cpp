@@ -1,0 +1,147 @@
+#include "client/battle/battleScene.h"
+#include "client/common/alert.h"
+#include "client/common/sceneManage.h"
+#include "client/common/smallLoading.h"
+#include "client/text/gameString.h"
+#include "client/tower/dengTianTaData.h"
+#include "client/tower/dengTianTaSaoDangWindow.h"
+#include "client/tower/dengTianTaScene.h"
+#include "engine/clock.h"
+#include "engine/director.h"
+#include "engine/random.h"
+#include "engine/textLabel.h"
+#include "server/bag.h"
+#include "server/partner.h"
+#include "server/times.h"
+#include "tests/playing.h"
+
+using namespace PlayerPoint;
+
+namespace {
+
+struct Tower : Playing {
+    Tower() {
+        engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+        engine::chance.seed(1);
+        train(100);
+        sceneManage.gotoScene(SceneID::DengTianTaSceneID);
+        pass();
+    }
+    ~Tower() override { refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows}); }
+
+    void pass(double seconds = 1) {
+        serve();
+        engine::clock::advance(seconds);
+        director.frame(static_cast<float>(seconds));
+        serve();
+    }
+    void train(std::uint16_t level) {
+        for (OwnedPartner& partner : partnersOf(account)) partner.level = level;
+    }
+    // Two quick taps on whoever waits there.
+    void fight() {
+        for (int taps = 0; taps < 2; ++taps) tap(dengTianTaScene, "btnChallage");
+        serve();
+        battleScene.popScene();
+        pass();
+    }
+    void winUpTo(int layer) {
+        while (standing() < layer && timesLeft(account, TimesCDType::TCDT_ChallengeCountDTT)) fight();
+        ASSERT_EQ(standing(), layer);
+    }
+    static int standing() { return dengTianTaData.getplayerDTTinfo().currLayer; }
+    static std::uint32_t shown(const char* label) {
+        return static_cast<std::uint32_t>(std::stoul(dengTianTaScene.layout().get<TextLabel>(label)->text()));
+    }
+    std::uint32_t points(int kind) { return pointOf(account, kind); }
+};
+
+}  // namespace
+
+TEST_F(Tower, AVictoryBringsWhatTheSceneNamesAndOnlyADefeatUsesUpATry) {
+    for (int layer = 1; layer <= 10; ++layer) {
+        const std::uint32_t coins = points(PT_GameToken), yuPai = points(PT_YuPai), daoHun = points(PT_DaoHun);
+        const std::uint32_t namedCoins = shown("lab_count_1"), namedYuPai = shown("lab_count_2");
+        const bool hasAwards = dengTianTaScene.layout().get("btnAward")->visible();
+        fight();
+        ASSERT_EQ(standing(), layer + 1) << "two quick taps are one fight";
+        EXPECT_EQ(points(PT_GameToken), coins + namedCoins) << layer;
+        EXPECT_EQ(points(PT_YuPai), yuPai + namedYuPai) << layer;
+        EXPECT_EQ(points(PT_DaoHun) > daoHun, hasAwards) << layer;
+    }
+    const int tries = timesLeft(account, TimesCDType::TCDT_ChallengeCountDTT);
+    train(1);
+    fight();
+    EXPECT_EQ(standing(), 11);
+    EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_ChallengeCountDTT), tries - 1);
+}
+
+TEST_F(Tower, AClimbByItselfPaysOnceAndTheSceneFollowsIt) {
+    winUpTo(8);
+    train(1);
+    fight();
+    dengTianTaData.sendDTTResetInfo();
+    pass();
+    EXPECT_EQ(standing(), 1);
+    EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_ChallengeCountDTT), 3);
+
+    const std::uint32_t coins = points(PT_GameToken);
+    dengTianTaData.sendDTTWipeOutInfo(8);  // where nobody has won yet
+    pass();
+    EXPECT_EQ(dengTianTaData.getplayerDTTinfo().nTrageLayer, 0);
+    dengTianTaData.sendDTTWipeOutInfo(4);
+    pass();
+    dengTianTaData.sendDTT_Challenge(1);
+    dengTianTaData.sendDTTResetInfo();
+    pass();
+    EXPECT_EQ(dengTianTaData.getplayerDTTinfo().nTrageLayer, 4);
+    EXPECT_FALSE(smallLoading.isLoading()) << "what is refused is answered too";
+    for (const int layer : {2, 3, 4}) {
+        EXPECT_EQ(standing(), layer - 1);
+        EXPECT_EQ(points(PT_GameToken), coins);
+        pass(30);
+        EXPECT_EQ(shown("labCurrLayer"), layer);
+    }
+    pass(5);
+    EXPECT_EQ(points(PT_GameToken), coins + 3 * 200);
+    EXPECT_TRUE(dengTianTaScene.layout().get<MenuItem>("btnChallage")->enabled());
+}
+
+TEST_F(Tower, IngotsFinishAClimbOnce) {
+    winUpTo(8);
+    dengTianTaData.sendDTTResetInfo();
+    pass();
+    dengTianTaData.sendDTTWipeOutInfo(4);
+    pass(31);
+    const std::uint32_t ingots = points(PT_YuanBao);
+    dengTianTaData.sendDTTQuickWipeOutInfo();
+    pass();
+    EXPECT_EQ(standing(), 4);
+    EXPECT_EQ(points(PT_YuanBao), ingots - 2) << "one layer was climbed by then";
+    for (int times = 0; times < 2; ++times) dengTianTaData.sendDTTQuickWipeOutInfo();
+    pass(100);
+    EXPECT_EQ(standing(), 7);
+    EXPECT_EQ(points(PT_YuanBao), ingots - 5);
+}
+
+TEST_F(Tower, AClimbEndsBelowTheHighestLayer) {
+    dengTianTaData.receiveDTTInfo({40, 12});
+    openOver(director.runningScene(), dengTianTaSaoDangWindow);
+    const struct {
+        const char* button;
+        const char* layer;
+        const char* toast;
+    } taps[] = {{"btnJiaYi", "39", GameString::dttSaoDangMax},
+                {"btnJianShi", "29", ""},
+                {"btnJianShi", "19", ""},
+                {"btnJianShi", "12", ""},
+                {"btnJianYi", "12", GameString::dttSaoDangMin},
+                {"btnJiaYi", "13", ""}};
+    for (const auto& [button, layer, reason] : taps) {
+        dengTianTaSaoDangWindow.layout().get<MenuItem>(button)->activate();
+        director.frame(0);
+        EXPECT_EQ(dengTianTaSaoDangWindow.layout().get<TextLabel>("labNum")->text(), layer) << button;
+        EXPECT_EQ(toast(), reason) << button;
+        alert.closeHandler();
+    }
+}

@@ -4,6 +4,7 @@
 #include "engine/random.h"
 #include "engine/script.h"
 #include "model/battle/fighters.h"
+#include "model/duelRules.h"
 #include "model/packets/battle.h"
 #include "model/packets/campaign.h"
 #include "server/bag.h"
@@ -79,7 +80,7 @@ Duel fightAgainst(Account& account, const std::vector<Fight::Fighter>& foes, std
         duel.lotID = prize.id;
         grant(account, {{prize.itemType, prize.itemID, prize.number}}, "抽签奖励", false);
     }
-    if (!won) givePoint(account, PlayerPoint::PT_NaiLi, 2, false);
+    if (!won) givePoint(account, PlayerPoint::PT_NaiLi, energyOfDuel, false);
     givePoint(account, PlayerPoint::PT_GameToken, level * (won ? 100 : 20), false);
     givePoint(account, PlayerPoint::PT_Exp, level * (won ? 2 : 1), false);
     return duel;

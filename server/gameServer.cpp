@@ -18,6 +18,9 @@ constinit GameServer* runningServer = nullptr;
 struct PlayerIDs {
     std::uint64_t last = std::uint64_t{1} << 32;
 };
+struct Settlement {
+    int day = 0;
+};
 struct Role {
     std::uint64_t playerID = 0;
     std::string playerName;
@@ -41,6 +44,9 @@ GameServer::GameServer(const std::string& savedGame)
            .beforeAnswers = [this] { save(); }}) {
     today_ = gameDay();
     if (!savedGame.empty()) load(savedGame);
+    Settlement& last = of<Settlement>();
+    if (!last.day) last.day = settledDay();
+    settled_ = last.day;
     runningServer = this;
 }
 
@@ -58,6 +64,10 @@ bool GameServer::poll() {
     if (std::exchange(today_, gameDay()) != today_)
         for (Account& account : accounts_)
             if (account.session) AtNewDay::callAll(account);
+    if (const int day = settledDay(); day > settled_) {
+        settled_ = of<Settlement>().day = day;
+        for (Account& account : accounts_) AtSettlement::callAll(account);
+    }
     bool acted = false;
     while (!later_.empty() && later_.begin()->first <= engine::clock::seconds()) {
         const auto due = later_.extract(later_.begin());

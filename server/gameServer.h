@@ -94,7 +94,7 @@ private:
     std::unordered_map<Transport::Session, Account*> players_;
     std::uint16_t cutAt_ = 0;
     bool cutsAnswers_ = false;
-    int today_;
+    int today_, settled_;
     std::multimap<double, std::function<void()>> later_;  // by the clock's seconds
     std::optional<SavedGame> savedGame_;
     Transport transport_;

@@ -52,6 +52,12 @@ void putIntoGiftBox(Account& account, const std::vector<packet::Reward>& gains, 
     send(account);
 }
 
+void claimFromGiftBox(Account& account, int awardType, int point) {
+    for (const auto& [id, gift] : account.of<GiftBox>().gifts)
+        if (gift.awardType == awardType && gift.reward.type == GetGameItemType::Point && gift.reward.itemID == point)
+            return claim(account, {id});
+}
+
 void grant(Account& account, const std::vector<packet::Reward>& gains, const std::string& title, bool show) {
     if (!give(account, gains, show)) putIntoGiftBox(account, gains, title);
 }

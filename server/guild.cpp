@@ -511,6 +511,11 @@ const Guild* findGuildOf(std::uint64_t playerID) {
     return nullptr;
 }
 
+std::string guildNameOf(std::uint64_t playerID) {
+    const Guild* const guild = findGuildOf(playerID);
+    return guild ? guild->info.guildName : "";
+}
+
 std::vector<Guild*> guildsOn(std::uint16_t serverID) {
     const auto isHere = [=](const auto& each) { return each.second.serverID == serverID; };
     if (std::ranges::none_of(guilds().all, isHere)) foundOthers(serverID);

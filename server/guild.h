@@ -33,6 +33,7 @@ struct Guild {
 Guild* guildOf(Account& account);
 Guild::Member* memberOf(Account& account);         // himself in it
 const Guild* findGuildOf(std::uint64_t playerID);  // the same for anybody
+std::string guildNameOf(std::uint64_t playerID);   // "" for none
 // All on one game server, the best first.
 std::vector<Guild*> guildsOn(std::uint16_t serverID);
 std::uint8_t levelOf(const Guild& guild);

@@ -64,11 +64,6 @@ void tellTeam(const Team& team, const Packet& packet) {
 
 // ---- Who is there
 
-std::string guildNameOf(std::uint64_t playerID) {
-    const Guild* const guild = findGuildOf(playerID);
-    return guild ? guild->info.guildName : "";
-}
-
 XMTeamMember told(std::uint64_t playerID) {
     const auto player = findAnybody(playerID);
     if (!player) return {playerID};

@@ -5,9 +5,11 @@
 
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
+#include "engine/script.h"
 #include "model/enumerations.h"
 #include "model/growthRules.h"
 #include "server/bonds.h"
+#include "server/gameServer.h"
 #include "server/lineup.h"
 #include "server/partnerStrength.h"
 #include "server/player.h"
@@ -200,3 +202,15 @@ void sendPartners(Account& account) {
     account.send(shreds);
     sendBonds(account);
 }
+
+// `server train 40`: the partners of whoever plays have come that far.
+static const engine::ServerWord trainWord("train", [](const std::vector<std::string>& words) {
+    for (Account& account : GameServer::running().accounts()) {
+        if (!account.session) continue;
+        for (OwnedPartner& partner : partnersOf(account)) {
+            partner.level = static_cast<std::uint16_t>(std::stoi(words.at(0)));
+            account.send(packet::UpdatePartnerLv{partner.partnerID, partner.level});
+        }
+        refreshPartners(account);
+    }
+});

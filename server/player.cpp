@@ -7,9 +7,11 @@
 #include "engine/clock.h"
 #include "engine/gameTable.h"
 #include "engine/script.h"
+#include "model/duelRules.h"
 #include "model/playerPoints.h"
 #include "model/tables/itemTables.h"
 #include "model/tables/shopTables.h"
+#include "server/arena.h"
 #include "server/bag.h"
 #include "server/festival.h"
 #include "server/gameServer.h"
@@ -24,9 +26,9 @@ namespace {
 const engine::GameTable<&ExpTemplate::level> levels{"xml/exptemplate.xml"};
 const engine::GameList<VipExpRow> vipLevels{"xml/vipexp.xml"};
 
-// Since when stamina has been growing.
+// Since when stamina and energy have been growing.
 struct Growth {
-    std::int64_t since = 0;
+    std::int64_t since = 0, naiLiSince = 0;
 };
 
 std::uint32_t expToLeave(int level) {
@@ -142,26 +144,33 @@ bool give(Account& account, const packet::Reward& gain, bool show) {
     return give(account, std::vector<packet::Reward>{gain}, show);
 }
 
-void growTiLi(Account& account) {
-    constexpr std::int64_t secondsForOne = 360, most = 150;
-    std::int64_t& since = account.of<Growth>().since;
+static void grow(Account& account, int point, std::int64_t& since, std::int64_t secondsForOne, std::int64_t most) {
     const std::int64_t now = engine::clock::now();
-    const std::int64_t missing = most - pointOf(account, PlayerPoint::PT_TiLi);
+    const std::int64_t missing = most - pointOf(account, point);
     if (missing <= 0 || !since) since = now;
     const std::int64_t grown = std::min(missing, (now - since) / secondsForOne);
     if (grown <= 0) return;
     since += grown * secondsForOne;
-    givePoint(account, PlayerPoint::PT_TiLi, static_cast<std::uint32_t>(grown), false);
+    givePoint(account, point, static_cast<std::uint32_t>(grown), false);
 }
+
+void growTiLi(Account& account) { grow(account, PlayerPoint::PT_TiLi, account.of<Growth>().since, 360, 150); }
 static const AtHeartbeat growsTiLi{growTiLi};
+
+void growNaiLi(Account& account) {
+    grow(account, PlayerPoint::PT_NaiLi, account.of<Growth>().naiLiSince, 720, fullEnergy);
+}
+static const AtHeartbeat growsNaiLi{growNaiLi};
 
 void pushPlayer(Account& account) {
     growTiLi(account);
+    growNaiLi(account);
     Player& player = account.of<Player>();
     player.info.playerID = account.playerID;
     player.info.playerName = account.playerName;
     player.info.maxExp = expToLeave(player.info.playerLv);
     player.info.power = powerOf(account);
+    player.info.areaRank = arenaRankOf(account);
     account.send(player.info);
     account.send(packet::PlayerHeadImage{player.headImageID});
     sendPartners(account);

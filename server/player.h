@@ -41,8 +41,9 @@ bool give(Account& account, const packet::Reward& gain, bool show = true);
 void giveWon(Account& account, const std::vector<packet::Reward>& gains);
 void givePoint(Account& account, int point, std::uint32_t amount, bool show = true);
 
-// Stamina grows back, up to a limit. Called before it is told or taken.
+// Stamina and energy grow back, up to a limit. Called before they are told or taken.
 void growTiLi(Account& account);
+void growNaiLi(Account& account);
 
 // Sends all that the client must know when the player comes in, or asks anew. A feature adds its own lists by
 //     const AtLogin sendsMails{sendMails};
@@ -72,6 +73,10 @@ struct AtLevelUp : AccountMoment<AtLevelUp> {
     using AccountMoment::AccountMoment;
 };
 struct AtNewDay : AccountMoment<AtNewDay> {
+    using AccountMoment::AccountMoment;
+};
+// At 21 o'clock, for everybody, whether he plays or not. A server that was away then makes up for the last time.
+struct AtSettlement : AccountMoment<AtSettlement> {
     using AccountMoment::AccountMoment;
 };
 // Every minute or so, for what changes with time.

@@ -38,6 +38,8 @@ int conditionOf(Deed deed) {
             return TCT_HeChengBaoShi;
         case Deed::sacrificed:
             return TCT_XianJi;
+        case Deed::challenged:
+            return TCT_Challenge;
         default:
             return 0;
     }
@@ -106,6 +108,8 @@ int kindOf(Deed deed) {
             return 4;
         case Deed::recruited:
             return 5;
+        case Deed::challenged:
+            return 9;
         case Deed::wonTrial:
             return 11;
         default:

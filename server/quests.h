@@ -12,5 +12,6 @@ enum class Deed {
     sacrificed,
     advanced,
     recruited,
+    challenged,  // in the arena
 };
 void count(Account& account, Deed deed, int value = 0, int times = 1);

@@ -79,7 +79,7 @@ void tell(Account& account, const Record& record) { account.send(packet::PlayerT
 
 const AtNewDay renewsTimes{sendTimes};
 
-// More uses of a counter are bought by using another one. While there are any left, nobody buys more.
+// More uses of a counter are bought by using another one. While there are any left, only the arena sells more.
 struct Purchase {
     int bought, counter;
 };
@@ -91,17 +91,22 @@ constexpr Purchase purchases[] = {
     {TimesCDType::TCDT_BuyQiangWeiZhi, TimesCDType::TCDT_QiangWeiZhi},
     {TimesCDType::TCDT_BuyChallengeCountDTT, TimesCDType::TCDT_ChallengeCountDTT},
     {TimesCDType::TCDT_BuyResetCountDTT, TimesCDType::TCDT_ResetCountDTT},
+    {TimesCDType::TCDT_BuyAreaChallengeTimes, TimesCDType::TCDT_ArenaChallenge},
+    {TimesCDType::TCDT_BuyChallengerTimes, TimesCDType::TCDT_FSBChallenge},
 };
 void buyTimes(Account& account, const packet::BuyTimes& request) {
     const auto* const purchase = std::ranges::find(purchases, int{request.timesType}, &Purchase::bought);
     if (purchase == std::end(purchases)) return;
-    if (!timesLeft(account, purchase->counter) && useTimes(account, request.timesType))
-        addTimes(account, purchase->counter, 1);
+    const bool sells =
+        purchase->counter == TimesCDType::TCDT_ArenaChallenge || timesLeft(account, purchase->counter) == 0;
+    if (sells && useTimes(account, request.timesType)) addTimes(account, purchase->counter, 1);
 }
 const Serves<buyTimes> servesPurchases;
 
-// `server day` begins the next one.
-const engine::ServerWord dayWord("day", [](const auto&) { engine::clock::skipTo(midnight(gameDay() + 1)); });
+// `server day` begins the next one, `server day 21` its 21st hour.
+const engine::ServerWord dayWord("day", [](const std::vector<std::string>& words) {
+    engine::clock::skipTo(midnight(gameDay() + 1) + (words.empty() ? 0 : std::stoi(words[0]) * 3600));
+});
 
 }  // namespace
 
@@ -117,6 +122,12 @@ int gameWeek() { return (gameDay() + 3) / 7; }
 std::int64_t midnight(int day) {
     const engine::clock::Date today = engine::clock::localDate(engine::clock::now());
     return engine::clock::fromLocalDate({today.year, today.month, today.day + day - gameDay()});
+}
+
+int settledDay() {
+    constexpr std::int64_t settling = 21 * 3600;
+    const int today = gameDay();
+    return engine::clock::now() < midnight(today) + settling ? today - 1 : today;
 }
 
 int extraTimesOf(Account& account, int key) { return extraTimes(*vipExtra, key, account.of<Player>().info.vipLevel); }

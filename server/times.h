@@ -7,6 +7,8 @@
 int gameDay();
 int gameWeek();
 std::int64_t midnight(int day);  // with which that day begins
+// The last day whose ranks are settled: that happens at 21 o'clock.
+int settledDay();
 
 // Daily counters, by TimesCDType.
 

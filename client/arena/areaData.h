@@ -1,11 +1,51 @@
 #pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "client/lib/perLogin.h"
+#include "client/ranking/ranking.h"
 #include "model/packets/arena.h"
+
+// Whom the player may challenge.
+struct BattlePlayer {
+    std::uint64_t playerID = 0;
+    std::string playerName;
+    std::uint32_t rank = 0;
+    std::uint16_t image = 0;                 // of his avatar
+    std::vector<std::uint16_t> headListAry;  // templates of those who fight for him
+    std::uint16_t lv = 0;
+    ArenaAward adwardSet;  // what his rank earns a day
+};
 
 // The arena.
 inline struct AreaDataModule {
-    // What a rank earns a day, in PT_LingQi; 0 for none.
+    // The best first; the player himself is among them.
+    const std::vector<BattlePlayer>& battlePlayerListAry() const { return player_->rivals; }
+    const BattlePlayer* getBattlePlayer(std::uint64_t playerID) const;
+    const std::vector<RankingRow>& getHeroes() const { return player_->heroes; }
+    const packet::LuckyRanks& getLuckyRanks() const { return player_->luckyRanks; }
+
+    // What a rank earns a day. That in PT_LingQi is 0 for none.
+    ArenaAward getAwardDataByRank(std::uint32_t rank) const { return arenaAwardOf(rank); }
     std::uint32_t getLingQiAward(std::uint32_t rank) const;
+
+    void sendBattlePlayerList();
+    void sendStartBattle(std::uint64_t playerID);
+    void sendHeroList();
+    void sendAreaLuckRankInfo();
     void sendReceiveAreaAward();
 
+    void receiveBattlePlayerList(const packet::BattlePlayers& list);
+    void receiveHeroList(const packet::Heroes& list);
+    void receiveAreaLuckRankInfo(const packet::LuckyRanks& ranks);
     void receiveAreaSettlement(const packet::AreaSettlement& settlement);
+
+private:
+    struct OfPlayer {
+        std::vector<BattlePlayer> rivals;
+        std::vector<RankingRow> heroes;
+        packet::LuckyRanks luckyRanks;
+    };
+    PerLogin<OfPlayer> player_;
 } areaData;

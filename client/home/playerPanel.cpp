@@ -16,10 +16,11 @@
 #include "engine/actions.h"
 #include "engine/digital.h"
 #include "engine/progressTimer.h"
+#include "model/duelRules.h"
 
 namespace {
 
-constexpr std::uint32_t fullVigour = 25, fullStamina = 150;
+constexpr std::uint32_t fullStamina = 150;
 
 const WayIn freeStamina({.button = "btnMianTi", .shown = [] {
                              return activityData.checkActivityOpening(ActivityID::AID_ActivityInstanceFree);
@@ -47,8 +48,8 @@ void showPlayerPanel(Layout& hub) {
         return percent;
     };
     hub.setText("labExpPer", fmt::format("{}%", bar("progressExp", playerInfo.getExp(), playerInfo.getMaxExp())));
-    bar("progressHuoLi", playerInfo.getNaiLi(), fullVigour);
-    hub.setText("labHuoLiPer", fmt::format("{}/{}", playerInfo.getNaiLi(), fullVigour));
+    bar("progressHuoLi", playerInfo.getNaiLi(), fullEnergy);
+    hub.setText("labHuoLiPer", fmt::format("{}/{}", playerInfo.getNaiLi(), fullEnergy));
     hub.setText("labPlayerName", playerInfo.getPlayerName());
     hub.setText("labPlayerLv", fmt::format("Lv.{}", playerInfo.getPlayerLv()));
     hub.setText("labPower", std::to_string(playerInfo.getPower()));

@@ -9,8 +9,6 @@
 
 namespace {
 
-const SampleWindow forJade("jadeShop",
-                           [] { openOver(sceneManage.getCurrScene(), shopWindow, ShopWndType::jingJiChang); });
 const SampleWindow forHonour("honourShop",
                              [] { openOver(sceneManage.getCurrScene(), shopWindow, ShopWndType::fengShengBang); });
 const SampleWindow arena("areaShopWindow", [] {

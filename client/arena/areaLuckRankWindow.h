@@ -1,0 +1,12 @@
+#pragma once
+#include "client/lib/window.h"
+
+// Ranks of the arena that bring ingots, and who got some last time.
+class AreaLuckRankWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void showData() override;
+};
+inline AreaLuckRankWindow areaLuckRankWindow;

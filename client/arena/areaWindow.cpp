@@ -1,0 +1,153 @@
+#include "client/arena/areaWindow.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/arena/areaData.h"
+#include "client/battle/duel.h"
+#include "client/battle/levelUpWindow.h"
+#include "client/campaign/stageBattle.h"
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/common/countDown.h"
+#include "client/common/rewardSlot.h"
+#include "client/common/sceneManage.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/lib/commonLib.h"
+#include "client/lineup/formationWindow.h"
+#include "client/menu/wayIn.h"
+#include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
+#include "client/ranking/areaPaiHangBanWindow.h"
+#include "client/shops/shopWindow.h"
+#include "client/text/gameString.h"
+#include "engine/digital.h"
+#include "engine/script.h"
+#include "engine/sprite.h"
+#include "engine/textLabel.h"
+#include "model/duelRules.h"
+
+using TimesCDType::TCDT_ArenaChallenge;
+
+namespace {
+
+constexpr std::size_t places = 5;
+
+struct HelpWindow : Window {
+    void pushWindow() { open("fengshenbanghelp", Mask::closing); }
+} helpWindow;
+
+const Ranking heroes{.heading = "arenaHeading",
+                     .ask = [] { areaData.sendHeroList(); },
+                     .rows = []() -> const std::vector<RankingRow>& { return areaData.getHeroes(); },
+                     .own =
+                         [] {
+                             const std::uint32_t rank = playerInfo.getAreaRank();
+                             return RankingRow{.rank = rank, .adwardSet = areaData.getAwardDataByRank(rank)};
+                         },
+                     .lucky = true};
+
+}  // namespace
+
+void AreaWindow::pushWindow() {
+    areaData.sendBattlePlayerList();
+    if (!open("jingjichangwin")) return;
+    offsetNodeByDirection(*get("nodeLeft"), 1);
+    offsetNodeByDirection(*get("nodeRight"), 2);
+    onTap("btnFormation", [this] { openOver(getWindow(), formationWindow); });
+    onTap("btnRanking", [this] { openOver(getWindow(), areaPaiHangBanWindow, heroes); });
+    onTap("btnShop", [this] { openOver(getWindow(), shopWindow, ShopWndType::jingJiChang); });
+    onTap("btnHelp", [this] { openOver(getWindow(), helpWindow); });
+}
+
+void AreaWindow::showData() {
+    const auto& rivals = areaData.battlePlayerListAry();
+    for (std::size_t place = 0; place < places; ++place) {
+        auto* const shown = get<Layout>(fmt::format("player{}", place + 1));
+        shown->setVisible(place < rivals.size());
+        if (place < rivals.size()) showRival(*shown, rivals[place]);
+    }
+    showSelf();
+    showWait();
+}
+
+void AreaWindow::showRival(Layout& place, const BattlePlayer& rival) {
+    const bool himself = rival.playerID == playerInfo.getPlayerID();
+    place.get<Sprite>("imgPlayer")->setFrame(actionManage.createAvatarFrame(rival.image));
+    place.setText("labName", rival.playerName);
+    place.setText("level", fmt::format("Lv.{}", rival.lv));
+    place.get<Digital>("rank")->SetNumber(rival.rank);
+    place.setText("coins", fmt::to_string(rival.adwardSet.tongqian));
+    place.setText("yuPai", fmt::to_string(rival.adwardSet.yuPai));
+    place.get("own")->setVisible(himself);
+    place.get("btnBattle")->setVisible(!himself);
+    onTap(place.get<MenuItem>("btnBattle"), [this, id = rival.playerID] { challenge(id); });
+    onTap(place.get<MenuItem>("btnPlayer"), [this, &place, id = rival.playerID] { showLineUp(place, id); });
+}
+
+void AreaWindow::showSelf() const {
+    const Node& left = *get("nodeLeft");
+    const ArenaAward award = areaData.getAwardDataByRank(playerInfo.getAreaRank());
+    left.get<Digital>("ownRank")->SetNumber(playerInfo.getAreaRank());
+    left.get<Digital>("power")->SetNumber(playerInfo.getPower());
+    left.get<Digital>("naiLi")->SetNumber(playerInfo.getNaiLi());
+    left.get<Digital>("ownCoins")->SetNumber(award.tongqian);
+    left.get<Digital>("ownYuPai")->SetNumber(award.yuPai);
+    const Node& right = *get("nodeRight");
+    right.get<Digital>("coins")->SetNumber(playerInfo.getGold());
+    right.get<Digital>("yuanbao")->SetNumber(playerInfo.getYuanBao());
+    right.get<Digital>("yuPai")->SetNumber(playerInfo.getYuPai());
+}
+
+// Until the next challenge; or that there is none today.
+void AreaWindow::showWait() const {
+    const auto wait = std::int64_t{timesCDConfigData.getCDTime(TCDT_ArenaChallenge)} - playerInfo.getNowForServerTime();
+    get("nextTry")->setVisible(wait > 0);
+    get("ccmenu_btnReset")->setVisible(wait <= 0 && timesCDConfigData.getRemainTimes(TCDT_ArenaChallenge) <= 0);
+    countDown(get<TextLabel>("labTime"), wait, dataChanged, "%s 后可再战");
+}
+
+// Who fights for him, beside him until the next tap.
+void AreaWindow::showLineUp(const Layout& place, std::uint64_t playerID) {
+    const BattlePlayer* const rival = areaData.getBattlePlayer(playerID);
+    if (!rival) return;
+    Node* const layer = getWindow()->add(make<Layer>());
+    addMaskLayer(*layer, false, [layer] { layer->removeFromParent(); });
+    Layout* const panel = addLayout(*layer, "areaLineUp");
+    std::vector<Reward> partners;
+    for (const std::uint16_t templateID : rival->headListAry)
+        partners.push_back({GetGameItemType::Partner, templateID, 1});
+    showRewards(panel->get("heads"), partners);
+    const Rect around = place.screenBox();
+    const float widest = getSceneSize().width - panel->size().width;
+    const float x = std::clamp(around.x + (around.width - panel->size().width) / 2, 0.f, std::max(widest, 0.f));
+    panel->setPosition(layer->toNodeSpace({x, around.y + 120}));
+}
+
+void AreaWindow::challenge(std::uint64_t playerID) {
+    const BattlePlayer* const rival = areaData.getBattlePlayer(playerID);
+    if (!rival || !hasRoomForGains()) return;
+    if (timesCDConfigData.getRemainTimes(TCDT_ArenaChallenge) <= 0)
+        return alert.show(GameString::areaWindow_btnBattleHandler1);
+    if (!timesCDConfigData.coolDownIsOver(TCDT_ArenaChallenge))
+        return alert.show(GameString::areaWindow_btnBattleHandler2);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_NaiLi, energyOfDuel, true)) return;
+    awaitDuel(BattleSource::Area, rival->playerName, [this](BattleResult::Value, bool) {
+        if (!playerInfoData.isLevelUp()) return;
+        popWindow();
+        showLevelUp(goOnAfterLevelUp);
+    });
+    areaData.sendStartBattle(playerID);
+}
+
+void AreaWindow::buyTimes() const {
+    timesCDConfigData.BuyTimes(GameString::FSB_BuyTimes, TimesCDType::TCDT_BuyAreaChallengeTimes);
+}
+
+static const SampleWindow purchase("arenaPurchase", [] { areaWindow.buyTimes(); });
+
+static const WayIn wayIn({.system = SysytemID::Area,
+                          .door = opens(areaWindow),
+                          .waits = [] { return timesCDConfigData.canUse(TCDT_ArenaChallenge); },
+                          .hidesHub = true});

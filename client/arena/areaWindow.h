@@ -1,0 +1,21 @@
+#pragma once
+#include "client/lib/window.h"
+
+struct BattlePlayer;
+
+// The arena: the rivals within reach, and the player among them.
+class AreaWindow : public Window {
+public:
+    void pushWindow();
+    // Buys one more challenge. No button of the window does.
+    void buyTimes() const;
+
+private:
+    void showData() override;
+    void showRival(Layout& place, const BattlePlayer& rival);
+    void showSelf() const;
+    void showWait() const;
+    void showLineUp(const Layout& place, std::uint64_t playerID);
+    void challenge(std::uint64_t playerID);
+};
+inline AreaWindow areaWindow;

@@ -1,0 +1,18 @@
+#pragma once
+#include "client/lib/window.h"
+#include "client/ranking/ranking.h"
+
+// Who is best: in the arena, on the ladder, in the tower.
+class AreaPaiHangBanWindow : public Window {
+public:
+    void pushWindow(const Ranking& ranking);
+
+private:
+    void showData() override;
+
+    struct State {
+        Ranking ranking{};
+    };
+    PerOpening<State> now_{*this};
+};
+inline AreaPaiHangBanWindow areaPaiHangBanWindow;

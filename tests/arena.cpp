@@ -1,0 +1,111 @@
+#include "server/arena.h"
+
+#include "client/arena/areaData.h"
+#include "client/arena/areaWindow.h"
+#include "client/awards/awardData.h"
+#include "client/battle/battleScene.h"
+#include "client/common/smallLoading.h"
+#include "engine/clock.h"
+#include "engine/director.h"
+#include "engine/random.h"
+#include "model/duelRules.h"
+#include "server/others.h"
+#include "server/partner.h"
+#include "tests/playing.h"
+
+namespace {
+
+struct Noon {
+    Noon() { engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12})); }
+};
+
+struct ArenaTest : Noon, Playing {
+    ArenaTest() {
+        engine::chance.seed(1);
+        train(account, 250);
+        openOver(director.runningScene(), areaWindow);
+        serve();
+    }
+    ~ArenaTest() override { refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows}); }
+
+    // Up to 250: with these he beats whoever newcomers meet.
+    static void train(Account& account, std::uint16_t level) {
+        for (OwnedPartner& partner : partnersOf(account)) partner.level = level;
+    }
+    // With the best who is offered.
+    void fight() {
+        tap(areaWindow, "btnBattle");
+        tap(areaWindow, "btnBattle");
+        serve();
+        battleScene.popScene();
+        engine::clock::advance(121);
+        director.frame(1);  // the busy indicator goes
+        serve();
+    }
+    std::uint32_t points(int kind) { return pointOf(account, kind); }
+};
+
+}  // namespace
+
+TEST(ArenaAwards, MeetWhereTheirBandsDo) {
+    struct {
+        std::uint32_t rank, tongqian, yuPai;
+    } const cases[] = {{0, 0, 0},          {1, 30000, 3000},   {5, 21000, 2000}, {100, 18150, 1050},
+                       {102, 18140, 1049}, {1001, 13648, 600}, {7000, 1650, 1},  {100000, 1650, 1}};
+    for (const auto& [rank, tongqian, yuPai] : cases) {
+        EXPECT_EQ(areaData.getAwardDataByRank(rank).tongqian, tongqian) << rank;
+        EXPECT_EQ(areaData.getAwardDataByRank(rank).yuPai, yuPai) << rank;
+    }
+}
+
+TEST_F(ArenaTest, VictoriesLeadUpAndTheRankIsPaidAsTheWindowSays) {
+    EXPECT_EQ(playerInfo.getAreaRank(), 2001u);
+    for (int victory = 0; victory < 5; ++victory) {
+        const std::uint32_t rank = areaData.battlePlayerListAry().front().rank;
+        const std::uint32_t energy = points(PlayerPoint::PT_NaiLi);
+        fight();
+        EXPECT_EQ(playerInfo.getAreaRank(), rank);
+        EXPECT_LT(areaData.battlePlayerListAry().front().rank, rank);
+        EXPECT_EQ(points(PlayerPoint::PT_NaiLi), energy - energyOfDuel) << "two quick taps are one challenge";
+    }
+
+    const ArenaAward named = areaData.getAwardDataByRank(playerInfo.getAreaRank());
+    engine::clock::skipTo(engine::clock::fromLocalDate({2026, 3, 2, 21}));
+    serve();
+    std::map<int, std::uint32_t> gifts;
+    for (const auto& [id, gift] : awardData.getGifts())
+        if (gift.awardType == AwardType::AwardType_Area) gifts[gift.reward.itemID] += gift.reward.number;
+    const std::uint32_t lingQi = areaData.getLingQiAward(playerInfo.getAreaRankForAward());
+    EXPECT_EQ(gifts, (std::map<int, std::uint32_t>{{PlayerPoint::PT_GameToken, named.tongqian},
+                                                   {PlayerPoint::PT_YuPai, named.yuPai},
+                                                   {PlayerPoint::PT_LingQi, lingQi}}));
+    const std::uint32_t before = points(PlayerPoint::PT_LingQi);
+    areaData.sendReceiveAreaAward();
+    areaData.sendReceiveAreaAward();
+    serve();
+    EXPECT_EQ(points(PlayerPoint::PT_LingQi), before + lingQi);
+}
+
+TEST_F(ArenaTest, WhatIsRefusedEndsTheWait) {
+    const std::uint32_t energy = points(PlayerPoint::PT_NaiLi);
+    smallLoading.startLoading();
+    areaData.sendStartBattle(otherOn(4, 1).playerID);  // far above him
+    serve();
+    EXPECT_FALSE(smallLoading.isLoading());
+    EXPECT_EQ(points(PlayerPoint::PT_NaiLi), energy);
+    EXPECT_EQ(playerInfo.getAreaRank(), 2001u);
+}
+
+TEST_F(ArenaTest, WhoIsBeatenByAnotherPlayerChangesPlacesWithHim) {
+    fight();
+    const std::uint32_t rank = arenaRankOf(account);
+    Other& other = comeIn("阿牛");
+    train(*other.account, 250);
+    train(account, 1);
+    other.link.send(packet::QueryBattlePlayers{});
+    serve();
+    other.link.send(packet::StartBattle{account.playerID});
+    serve();
+    EXPECT_EQ(arenaRankOf(*other.account), rank);
+    EXPECT_EQ(arenaRankOf(account), 2001u);
+}

@@ -54,12 +54,22 @@ ShengJi mayRaise(Guild& guild, int post, int building) {
 
 bool isPlayedByServer(const Guild& guild) { return findOther(guild.ownerID()); }
 
+void letIn(Guild& guild, std::uint64_t playerID, std::uint8_t post = GuildPost::GP_HuiYuan);
+
+void fill(Guild& guild) {
+    constexpr int first = 500, last = 1300;  // neither the strongest nor beginners
+    for (int number = first; number <= last && guild.members.size() < capacityOf(guild); ++number)
+        if (const std::uint64_t playerID = otherOn(guild.serverID, number).playerID; !findGuildOf(playerID))
+            letIn(guild, playerID);
+}
+
 // Members build once a day, each at a time of his own. Only then does anybody look whether the guild has grown.
 void grow(Guild& guild) {
     constexpr std::int64_t day = 86400;
     const std::int64_t now = engine::clock::now();
     const std::int64_t before = std::exchange(guild.lastGrowth, now);
     if (before >= now) return;
+    const bool wasFull = guild.members.size() >= capacityOf(guild);
     for (auto& [playerID, member] : guild.members) {
         if (!findOther(playerID)) continue;
         const std::int64_t moment = static_cast<std::int64_t>(playerID * 7919 % day);
@@ -69,12 +79,14 @@ void grow(Guild& guild) {
         guild.info.exp += usual.jianshe * static_cast<std::uint32_t>(times);
         member.contribution += usual.gongxian * static_cast<std::uint32_t>(times);
         member.jianSheType = usual.id;
-        member.jianSheDay = gameDay() - (now % day < moment % day);
+        member.jianSheDay = gameDay() - (now - (now - moment) % day < midnight(gameDay()));
     }
     // The hall first: the others wait for it.
     if (isPlayedByServer(guild))
         for (int building = XianMengBuildType::DaTing; building <= XianMengBuildType::FuBen; ++building)
             while (mayRaise(guild, GuildPost::GP_MengZhu, building) == ShengJi::allowed) ++levelOf(guild, building);
+    // Where all places are taken, new ones are soon taken too.
+    if (isPlayedByServer(guild) && wasFull) fill(guild);
 }
 
 // The strongest of them leads; after him come two of each post, as far as they go.
@@ -167,7 +179,8 @@ void tellGuild(Guild& guild) {
 
 void sendMyGuild(Account& account) {
     Guild* const guild = guildOf(account);
-    if (!guild) return;
+    // He may have been sent away while his link was cut.
+    if (!guild) return account.send(RemoveGuildMember{account.playerID});
     const UpdateGuildExp& info = guild->info;
     MyGuild answer{info.guildID, info.guildName, info.exp,         rankOf(*guild),  info.announcement,
                    info.des,     info.daTingLv,  info.shangDianLv, info.nvWaDianLv, info.fuBenLv};
@@ -203,7 +216,7 @@ void withdrawAll(std::uint64_t playerID) {
 }
 
 // Who plays learns it by his guild's record, the others by his.
-void letIn(Guild& guild, std::uint64_t playerID, std::uint8_t post = GuildPost::GP_HuiYuan) {
+void letIn(Guild& guild, std::uint64_t playerID, std::uint8_t post) {
     withdrawAll(playerID);
     const Guild::Member& member = guild.members[playerID] = {.post = post};
     const AddGuildMember news{told(playerID, member)};

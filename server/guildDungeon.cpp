@@ -9,7 +9,6 @@
 #include "engine/lookUp.h"
 #include "engine/random.h"
 #include "engine/script.h"
-#include "model/packets/login.h"
 #include "model/tables/guildTables.h"
 #include "server/gameServer.h"
 #include "server/giftBox.h"
@@ -166,11 +165,26 @@ void takeOut(Team& team, std::uint64_t playerID) {
 void leaveTeam(std::uint64_t playerID) {
     if (Team* const team = teamOf(playerID)) takeOut<XMFuBenTeamLeft>(*team, playerID);
 }
-// Who logs in anew, or has lost his guild, begins without a team.
-const AtLogin comesAlone{[](Account& account) {
-    if (account.lastPacket != Reconnect::packetID) leaveTeam(account.playerID);
-    if (!account.of<GuildDungeon>().invitations.empty()) account.send(XMFuBenInvitations{});
+
+// By teams that still are there.
+std::map<std::uint64_t, std::uint16_t>& invitationsTo(Account& account) {
+    auto& invitations = account.of<GuildDungeon>().invitations;
+    std::erase_if(invitations, [](const auto& each) { return !teams().contains(each.first); });
+    return invitations;
+}
+
+// Who logs in begins without a team. Who only asks anew may have missed what became of his while the link was cut.
+const AtLogin tellsTeam{[](Account& account) {
+    if (!account.lastPacket) {
+        leaveTeam(account.playerID);
+    } else if (const Team* const team = teamOf(account.playerID)) {
+        account.send(XMFuBenTeamJoined{team->members.front(), 0, told(*team)});
+    } else if (guildOf(account)) {
+        account.send(XMFuBenTeamLeft{{told(account.playerID)}});
+    }
+    if (!invitationsTo(account).empty()) account.send(XMFuBenInvitations{});
 }};
+// So does who has lost his guild.
 const AtGuildLeft leavesTeam{[](Account& account) {
     leaveTeam(account.playerID);
     account.of<GuildDungeon>().invitations.clear();
@@ -181,6 +195,13 @@ void begin(Team& team);
 bool canPay(Account& account) {
     return timesLeft(account, TCDT_GuildDungeonAtk) > 0 || timesLeft(account, TCDT_GuildDungeonHelp) > 0;
 }
+// Two, of whom the leader has an attack left and his mate that or a help.
+bool isReady(const Team& team) {
+    if (team.members.size() < fullTeam) return false;
+    Account* const leader = GameServer::running().findPlayer(team.members.front());
+    Account* const mate = GameServer::running().findPlayer(team.members.back());
+    return (!leader || timesLeft(*leader, TCDT_GuildDungeonAtk) > 0) && (!mate || canPay(*mate));
+}
 
 // Both hear of it: the leader as of a mate, the mate as of his new team.
 void letJoin(std::uint64_t leader, std::uint64_t playerID, std::uint8_t kind) {
@@ -189,11 +210,11 @@ void letJoin(std::uint64_t leader, std::uint64_t playerID, std::uint8_t kind) {
     if (Account* const account = playing(leader)) account->send(XMFuBenTeamJoined{leader, 0, told(team)});
     if (Account* const account = playing(playerID)) account->send(XMFuBenTeamJoined{leader, kind, told(team)});
     constexpr double goesSoon = 5;
-    if (team.autoStart) return begin(team);
+    if (team.autoStart && isReady(team)) return begin(team);
     if (findOther(leader))
         GameServer::running().later(goesSoon, [leader] {
             Team* const waiting = engine::lookUp(teams(), leader);
-            if (waiting && waiting->members.size() == fullTeam) begin(*waiting);
+            if (waiting && isReady(*waiting)) begin(*waiting);
         });
 }
 
@@ -290,10 +311,8 @@ void invite(Account& account, const InviteToXMFuBenTeam& request) {
 const Serves<invite> servesInviting;
 
 void listInvitations(Account& account, const RequestXMFuBenInvitations&) {
-    auto& invitations = account.of<GuildDungeon>().invitations;
-    std::erase_if(invitations, [](const auto& each) { return !teams().contains(each.first); });
     XMFuBenInvitations answer{1};
-    for (const auto& [leader, fuBenID] : invitations) {
+    for (const auto& [leader, fuBenID] : invitationsTo(account)) {
         const XMTeamMember host = told(leader);
         answer.invitations->push_back({leader, host.name, host.XMName, fuBenID, host.XMPower, host.imgHead});
     }
@@ -301,10 +320,11 @@ void listInvitations(Account& account, const RequestXMFuBenInvitations&) {
 }
 const Serves<listInvitations> servesInvitations;
 
-// One of the others looks for a mate.
+// One of the others looks for a mate. Whoever asked before has waited long enough.
 void askForHelp(Account& account) {
     Guild* const guild = guildOf(account);
-    auto& invitations = account.of<GuildDungeon>().invitations;
+    auto& invitations = invitationsTo(account);
+    std::erase_if(invitations, [](const auto& each) { return findOther(each.first); });
     if (!guild || !canPay(account) || teamOf(account.playerID) || !invitations.empty()) return;
     for (const auto& [id, fuBen] : fuBens.rows()) {
         if (passOf(account, *guild, fuBen) == XMFuBenList::closed) continue;
@@ -326,18 +346,20 @@ const engine::ServerWord inviteWord("invite", [](const auto&) {
 });
 
 // Who has been away for a minute isn't waited for.
-const AtHeartbeat looksForMates{[](Account& account) {
-    Team* const team = teamOf(account.playerID);
-    if (!team) return;
-    const auto away = std::ranges::find_if(team->members,
-                                           [](std::uint64_t member) { return !findOther(member) && !playing(member); });
-    if (away == team->members.end()) {
-        team->awaySince = 0;
-        return;
-    }
+const AtHeartbeat looksForMates{[](Account&) {
     constexpr std::int64_t patience = 45;
-    if (!team->awaySince) team->awaySince = engine::clock::now();
-    if (engine::clock::now() - team->awaySince >= patience) takeOut<XMFuBenTeamLeft>(*team, *away);
+    std::vector<std::uint64_t> gone;
+    for (auto& [leader, team] : teams()) {
+        const auto away = std::ranges::find_if(
+            team.members, [](std::uint64_t member) { return !findOther(member) && !playing(member); });
+        if (away == team.members.end())
+            team.awaySince = 0;
+        else if (!team.awaySince)
+            team.awaySince = engine::clock::now();
+        else if (engine::clock::now() - team.awaySince >= patience)
+            gone.push_back(*away);
+    }
+    for (const std::uint64_t playerID : gone) leaveTeam(playerID);
 }};
 
 // ---- The fight
@@ -388,10 +410,7 @@ void begin(Team& team) {
 
 void start(Account& account, const StartXMBattle&) {
     Team* const team = ledBy(account);
-    if (!team || team->members.size() < fullTeam || !timesLeft(account, TCDT_GuildDungeonAtk))
-        return account.send(XMBattleStarted{});
-    Account* const mate = GameServer::running().findPlayer(team->members.back());
-    if (mate && !canPay(*mate)) return account.send(XMBattleStarted{});
+    if (!team || !isReady(*team)) return account.send(XMBattleStarted{});
     begin(*team);
 }
 const Serves<start> servesStarting;
@@ -400,7 +419,7 @@ void startByItself(Account& account, const AutoStartXMBattle& request) {
     Team* const team = ledBy(account);
     if (team) team->autoStart = request.on == 1;
     account.send(AutoStartXMBattle{team && team->autoStart});
-    if (team && team->autoStart && team->members.size() == fullTeam) begin(*team);
+    if (team && team->autoStart && isReady(*team)) begin(*team);
 }
 const Serves<startByItself> servesAutoStart;
 

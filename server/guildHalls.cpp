@@ -136,8 +136,10 @@ void openChest(Account& account, const ClaimGuildCheckinAward& request) {
         awards.push_back({row.item_type, row.item_id, row.num});
     }
     const int bit = awards.empty() ? 0 : 1 << (request.chest - 1);
-    if (guild && bit && !(chests.claimed & bit) && checkinsOf(*guild) >= need && give(account, awards))
+    if (guild && bit && !(chests.claimed & bit) && checkinsOf(*guild) >= need) {
         chests.claimed = static_cast<std::uint8_t>(chests.claimed | bit);
+        grant(account, awards, "点卯宝箱");
+    }
     account.send(GuildCheckinAwards{chests.claimed});
 }
 const Serves<openChest> servesChests;

@@ -1,10 +1,12 @@
 #include "client/guild/guildDungeonData.h"
 
 #include "client/battle/xianMengBattleScene.h"
+#include "client/common/alert.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
 #include "engine/clientNet.h"
 
 using packet::JoinXMFuBenTeam;
@@ -94,7 +96,9 @@ void GuildDungeonDataModule::receiveJionToXMFuBenTeamInfo(const packet::XMFuBenT
     if (joined.members.empty()) {
         std::erase_if(player_->candidates, [&](const auto& candidate) { return candidate.playerId == joined.id; });
         std::erase_if(player_->myTeam, [&](const auto& member) { return member.playerId == joined.id; });
-        return;
+        if (joined.id) return;
+        alert.show(GameString::XMFBTeam_Full);  // somebody was quicker
+        return lookAgain();
     }
     const bool leads = joined.kind != JoinXMFuBenTeam::invited && joined.id == playerInfo.getPlayerID();
     const bool autoStart = player_->autoStart;

@@ -47,8 +47,8 @@ inline struct GuildDungeonDataModule {
     void sendJionTeamListXMFuBenTeamInfo();
     void sendStartXMBattleInfo();
     void sendXMFBAutoBattleInfo(bool on);
-    // Who leaves his guild leaves the team too.
-    void cleanMyTeamInfo();
+    // Who leaves his guild leaves the team too, and nobody there waits for him.
+    void leaveGuild() { *player_ = {}; }
 
     void receiveXMFuBenInfo(const packet::XMFuBenList& list);
     void receiveXMFuBenTeamInfo(const packet::XMFuBenTeams& teams);
@@ -66,6 +66,7 @@ inline struct GuildDungeonDataModule {
 private:
     void join(const packet::XMTeamMembers& members, XMFBMySteats::Value mySteats);
     void takeOut(const packet::XMTeamMembers& members);
+    void cleanMyTeamInfo();
     void lookAgain();
 
     const GameList<XMFuBenAward> awards_{"xml/xianmengjiangli.xml"};

@@ -269,7 +269,7 @@ void XianMengDataModule::leaveGuild() {
     player_->guild.reset();
     player_->applications.reset();
     player_->checkinRecord = 0;
-    guildDungeonData.cleanMyTeamInfo();
+    guildDungeonData.leaveGuild();
 }
 
 void XianMengDataModule::sendUpdateGuildInfo(const std::string& des, const std::string& announcement) {

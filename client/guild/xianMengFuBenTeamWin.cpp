@@ -42,6 +42,8 @@ void joinTeam(std::uint64_t teamId, int players) {
 
 void start() {
     if (guildDungeonData.getMyTeamInfo().size() != fullTeam) return alert.show(GameString::XMFB_TeamCountLose);
+    if (timesCDConfigData.getRemainTimes(TimesCDType::TCDT_GuildDungeonAtk) <= 0)
+        return alert.show(GameString::errorTip_noTimes);
     guildDungeonData.sendStartXMBattleInfo();
 }
 
@@ -78,6 +80,7 @@ void XianMengFuBenTeamWin::pushWindow() {
 }
 
 void XianMengFuBenTeamWin::showData() {
+    if (!playerInfo.getGuildID()) return popWindow();  // it may stand over the hub
     const auto mySteats = guildDungeonData.getMySteats();
     const bool leads = mySteats == XMFBMySteats::HaveTeam;
     get("btn_fun_2")->setVisible(mySteats == XMFBMySteats::NoTeam);

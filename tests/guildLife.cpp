@@ -1,0 +1,201 @@
+// What members of a guild do together, and each by himself.
+#include <algorithm>
+
+#include "client/battle/xianMengBattleScene.h"
+#include "client/guild/guildDungeonData.h"
+#include "client/guild/xianMengData.h"
+#include "client/guild/xianMengFuBenMainWin.h"
+#include "client/guild/xianMengFuBenTeamWin.h"
+#include "client/guild/xianMengNvWaDianWindow.h"
+#include "client/text/gameString.h"
+#include "engine/clock.h"
+#include "engine/director.h"
+#include "engine/textLabel.h"
+#include "model/packets/login.h"
+#include "model/packets/player.h"
+#include "model/packets/xianMengBattle.h"
+#include "server/guild.h"
+#include "server/times.h"
+#include "tests/playing.h"
+
+using namespace TimesCDType;
+
+namespace {
+
+constexpr int gate = 1;  // the dungeon that is open from the first
+
+// Both are in the guild that the other one leads.
+struct GuildLife : Playing {
+    GuildLife() : other(comeIn("阿紫")) {
+        engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+        found(other, "紫竹林");
+        xianMengData.sendApplyJoin(guildOf(*other.account)->info.guildID);
+        serve();
+        ask(packet::CheckPass{account.playerID});
+        guildDungeonData.sendXMFuBenInfo();
+        guildDungeonData.sendXMFuBenTeamInfo(gate);
+        serve();
+    }
+    ~GuildLife() override { refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows}); }
+
+    void found(Other& founder, const std::string& name) {
+        givePoint(*founder.account, PlayerPoint::PT_GameToken, foundingPrice);
+        founder.link.send(packet::CreateGuild{name, ""});
+        serve();
+    }
+    template <class Packet>
+    void ask(const Packet& packet) {
+        other.link.send(packet);
+        serve();
+    }
+    // Until windows have opened, and the busy indicator lets touches through again.
+    void pass(double seconds = 1) {
+        serve();
+        engine::clock::advance(seconds);
+        director.frame(static_cast<float>(seconds));
+        serve();
+    }
+    void joinOther() {
+        guildDungeonData.sendJionToXMFuBenTeamInfo(other.account->playerID);
+        serve();
+    }
+    void minutePasses() {
+        for (int beat = 0; beat < 3; ++beat) {
+            engine::clock::advance(30);
+            clientNet.send(packet::Heartbeat{});
+            serve();
+        }
+    }
+
+    Other& other;
+};
+
+}  // namespace
+
+TEST_F(GuildLife, WhoIsInvitedComesGoesAndComesAgainUntilBothFight) {
+    ask(packet::CreateXMFuBenTeam{gate});
+    ask(packet::InviteToXMFuBenTeam{account.playerID});
+    EXPECT_TRUE(guildDungeonData.getIsBeiInvite());
+    guildDungeonData.sendJionTeamListXMFuBenTeamInfo();
+    serve();
+    EXPECT_FALSE(guildDungeonData.getIsBeiInvite());
+    ASSERT_EQ(guildDungeonData.beiInviteList().size(), 1u);
+    bool joined = false;
+    guildDungeonData.acceptInvitation(guildDungeonData.beiInviteList().front(), [&] { joined = true; });
+    serve();
+    EXPECT_TRUE(joined);
+    EXPECT_EQ(guildDungeonData.getMySteats(), XMFBMySteats::JionTeam);
+    EXPECT_EQ(other.last<packet::XMFuBenTeamJoined>().members.size(), 2u);
+
+    ask(packet::KickOutXMFuBenTeam{});
+    EXPECT_EQ(guildDungeonData.getMySteats(), XMFBMySteats::NoTeam);
+    const auto& waiting = guildDungeonData.getXMFuBenCurrTeamAry();
+    EXPECT_EQ(std::ranges::count(waiting, other.account->playerID, &packet::XMFuBenTeams::Team::teamId), 1);
+    joinOther();
+    EXPECT_EQ(guildDungeonData.getMyTeamInfo().size(), 2u);
+
+    const int attacks = timesLeft(*other.account, TCDT_GuildDungeonAtk);
+    const int helps = timesLeft(account, TCDT_GuildDungeonHelp);
+    ask(packet::StartXMBattle{});
+    EXPECT_TRUE(xianMengBattleScene.isOpen());
+    EXPECT_FALSE(other.last<packet::XianMengBattle>().huiHeInfoAry.empty());
+    EXPECT_EQ(timesLeft(*other.account, TCDT_GuildDungeonAtk), attacks - 1);
+    EXPECT_EQ(timesLeft(account, TCDT_GuildDungeonHelp), helps - 1);
+    EXPECT_EQ(guildDungeonData.getMyTeamInfo().size(), 2u) << "they may go on";
+}
+
+TEST_F(GuildLife, WhoIsExpelledLosesHisTeamAndWhoeverWaitsForHim) {
+    guildDungeonData.sendCreateXMFuBenTeamInfo();
+    serve();
+    account.send(packet::XMFuBenInvitations{});
+    openOver(director.runningScene(), xianMengFuBenTeamWin);
+    serve();
+    EXPECT_TRUE(xianMengFuBenTeamWin.isOpen());
+    ask(packet::FireMember{account.playerID});
+    EXPECT_FALSE(xianMengFuBenTeamWin.isOpen());
+    EXPECT_FALSE(guildDungeonData.getIsBeiInvite());
+    EXPECT_EQ(guildDungeonData.getMySteats(), XMFBMySteats::NoTeam);
+
+    givePoint(account, PlayerPoint::PT_GameToken, foundingPrice);
+    xianMengData.sendCreateGuild("不周山", "", [] {});
+    guildDungeonData.sendXMFuBenInfo();
+    guildDungeonData.sendXMFuBenTeamInfo(gate);
+    serve();
+    guildDungeonData.sendCreateXMFuBenTeamInfo();
+    serve();
+    ASSERT_EQ(guildDungeonData.getMyTeamInfo().size(), 1u);
+    EXPECT_EQ(guildDungeonData.getMyTeamInfo().front().XMName, "不周山");
+}
+
+TEST_F(GuildLife, NobodyWaitsForLongForSomebodyWhoHasGone) {
+    ask(packet::CreateXMFuBenTeam{gate});
+    joinOther();
+    // Asking anew, as after a lost link, doesn't end a team.
+    ask(packet::QueryPlayerInfo{});
+    EXPECT_EQ(other.last<packet::XMFuBenTeamJoined>().members.size(), 2u);
+    server.transport().close(other.account->session);
+    serve();
+    EXPECT_EQ(guildDungeonData.getMyTeamInfo().size(), 2u);
+    minutePasses();
+    EXPECT_EQ(guildDungeonData.getMySteats(), XMFBMySteats::NoTeam);
+
+    joinOther();
+    EXPECT_EQ(toast(), GameString::XMFBTeam_Full) << "what is refused isn't passed over in silence";
+}
+
+TEST_F(GuildLife, NobodyFightsForNothing) {
+    while (useTimes(*other.account, TCDT_GuildDungeonAtk) && timesLeft(*other.account, TCDT_GuildDungeonAtk) > 1) {
+    }
+    ask(packet::CreateXMFuBenTeam{gate});
+    joinOther();
+    useTimes(*other.account, TCDT_GuildDungeonAtk);
+    ask(packet::StartXMBattle{});
+    ask(packet::AutoStartXMBattle{1});
+    EXPECT_FALSE(xianMengBattleScene.isOpen());
+    addTimes(*other.account, TCDT_GuildDungeonAtk, 1);
+    ask(packet::AutoStartXMBattle{1});
+    EXPECT_TRUE(xianMengBattleScene.isOpen());
+}
+
+TEST_F(GuildLife, AnAttackIsBoughtOnceNoneIsLeft) {
+    openOver(director.runningScene(), xianMengFuBenMainWin);
+    pass();
+    const auto attacks = [] { return xianMengFuBenMainWin.layout().get<TextLabel>("labAtkCount")->text(); };
+    EXPECT_EQ(attacks(), "15/15");
+    tap(xianMengFuBenMainWin, "btnBuyTimes");
+    EXPECT_EQ(toast(), GameString::DTT_BuyTimesNoFinshing);
+    while (useTimes(account, TCDT_GuildDungeonAtk)) {
+    }
+    givePoint(account, PlayerPoint::PT_YuanBao, 50);
+    pass(3);
+    EXPECT_EQ(attacks(), "0/15");
+    tap(xianMengFuBenMainWin, "btnBuyTimes");
+    director.runningScene()->find<MenuItem>("btnqueding")->activate();
+    pass();
+    EXPECT_EQ(attacks(), "1/15");
+}
+
+TEST_F(GuildLife, TwoQuickTapsWorshipOnceForContribution) {
+    givePoint(account, PlayerPoint::PT_GongXian, 60);
+    givePoint(account, PlayerPoint::PT_YuanBao, 1000);
+    const std::uint32_t ingots = pointOf(account, PlayerPoint::PT_YuanBao);
+    openOver(director.runningScene(), xianMengNvWaDianWindow);
+    pass();
+    tap(xianMengNvWaDianWindow, "btnCanBai"), tap(xianMengNvWaDianWindow, "btnCanBai");
+    pass();
+    EXPECT_EQ(pointOf(account, PlayerPoint::PT_GongXian), 10u);
+    EXPECT_EQ(pointOf(account, PlayerPoint::PT_YuanBao), ingots);
+    EXPECT_EQ(timesUsed(account, TCDT_XianMengNvWaDian), 1);
+}
+
+TEST_F(GuildLife, FullGuildsStayFullWhileTheyGrow) {
+    const auto full = [&] {
+        for (const int page : {1, 2, 3}) xianMengData.sendQueryGuildList(page), serve();
+        return std::ranges::count_if(xianMengData.guildInfoAry(), [](const GuildListItem* guild) {
+            return guild->memberNum >= xianMengData.capacityOf(*guild);
+        });
+    };
+    EXPECT_EQ(full(), 2);
+    engine::clock::advance(9 * 86400);
+    EXPECT_EQ(full(), 2);
+}

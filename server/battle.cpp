@@ -38,16 +38,6 @@ std::uint32_t powerOf(const std::vector<Fight::Fighter>& fighters) {
     return power;
 }
 
-BattleData fight(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power) {
-    std::vector<Fight::Fighter> fighters = fightersOf(account);
-    fighters.insert(fighters.end(), foes.begin(), foes.end());
-    Fight fight(fighters, engine::chance, BattleRoundLimit, fighterOf(account, assistantID(account), 0));
-    BattleData record = fight.toEnd();
-    record.leftBattlePower = powerOf(account);
-    record.rightBattlePower = power;
-    return record;
-}
-
 }  // namespace
 
 std::vector<Fight::Fighter> fightersOf(Account& account) {
@@ -56,6 +46,16 @@ std::vector<Fight::Fighter> fightersOf(Account& account) {
     for (const std::uint32_t partnerID : fighterIDs(account))
         if (const auto fighter = fighterOf(account, partnerID, ++place)) fighters.push_back(fighter);
     return fighters;
+}
+
+BattleData fightOf(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power) {
+    std::vector<Fight::Fighter> fighters = fightersOf(account);
+    fighters.insert(fighters.end(), foes.begin(), foes.end());
+    Fight fight(fighters, engine::chance, BattleRoundLimit, fighterOf(account, assistantID(account), 0));
+    BattleData record = fight.toEnd();
+    record.leftBattlePower = powerOf(account);
+    record.rightBattlePower = power;
+    return record;
 }
 
 BattleResult::Value fightMonsters(Account& account, std::string_view wave, const packet::Reward& drop) {
@@ -67,22 +67,27 @@ BattleResult::Value fightMonsters(Account& account, std::string_view wave, const
 
 Duel fightMonsters(Account& account, std::string_view wave) {
     const std::vector<Fight::Fighter> monsters = monsterFighters(wave);
-    return {fight(account, monsters, powerOf(monsters))};
+    return {fightOf(account, monsters, powerOf(monsters))};
 }
 
-Duel fightAgainst(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power, Lots lots) {
-    Duel duel{fight(account, foes, power)};
+std::uint16_t payFight(Account& account, bool won, Lots lots) {
     const std::uint32_t level = account.of<Player>().info.playerLv;
-    const bool won = duel.won();
+    std::uint16_t lotID = 0;
     if (won && lots == Lots::drawn) {
-        const FanPaiInfo& prize =
-            std::next(prizes.rows().begin(), engine::chance.between(0, std::ssize(prizes.rows()) - 1))->second;
-        duel.lotID = prize.id;
+        const auto lot = engine::chance.between(0, std::ssize(prizes.rows()) - 1);
+        const FanPaiInfo& prize = std::next(prizes.rows().begin(), lot)->second;
+        lotID = prize.id;
         grant(account, {{prize.itemType, prize.itemID, prize.number}}, "抽签奖励", false);
     }
     if (!won) givePoint(account, PlayerPoint::PT_NaiLi, energyOfDuel, false);
     givePoint(account, PlayerPoint::PT_GameToken, level * (won ? 100 : 20), false);
     givePoint(account, PlayerPoint::PT_Exp, level * (won ? 2 : 1), false);
+    return lotID;
+}
+
+Duel fightAgainst(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power, Lots lots) {
+    Duel duel{fightOf(account, foes, power)};
+    duel.lotID = payFight(account, duel.won(), lots);
     return duel;
 }
 
@@ -91,7 +96,7 @@ Duel fightAgainst(Account& account, const Other& other, Lots lots) {
 }
 
 bool beats(Account& account, const Other& other) {
-    return fight(account, fightersOf(other), other.power).battleResult == BattleResult::Win;
+    return fightOf(account, fightersOf(other), other.power).battleResult == BattleResult::Win;
 }
 
 void showDuel(Account& account, const Duel& duel, const packet::Reward& drop) {

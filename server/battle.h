@@ -28,9 +28,13 @@ struct Duel {
 };
 // Some features draw lots after a victory.
 enum class Lots { drawn, none };
+// What any of them pays: exp, coins, energy after a defeat, and the lot's prize, of which it answers the row.
+std::uint16_t payFight(Account& account, bool won, Lots lots = Lots::drawn);
 Duel fightAgainst(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power,
                   Lots lots = Lots::drawn);
 Duel fightAgainst(Account& account, const Other& other, Lots lots = Lots::drawn);
+// The fight alone: nobody pays, and nobody is told.
+BattleData fightOf(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power);
 // Whether the player's line-up withstands somebody, without anybody looking on or paying.
 bool beats(Account& account, const Other& other);
 // The same against monsters. It brings nothing but what the feature gives.

@@ -1,0 +1,60 @@
+#include "client/cultivation/daJieWindow.h"
+
+#include <fmt/format.h>
+
+#include "client/battle/battleScene.h"
+#include "client/common/actionManage.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "engine/sprite.h"
+
+using namespace TimesCDType;
+
+void DaJieWindow::pushWindow(std::uint64_t playerID) {
+    const XiuXianPlayer* const player = xiuXianData.getXiuXianPlayerInfo(playerID);
+    if (!player || !open("dajieWindow")) return;
+    now_->player = *player;
+    setText("labName", player->Name);
+    setText("labLevel", fmt::format("Lv.{}", player->Lv));
+    const XiuXianRow* const row = xiuXianData.xiuXianInfoAry.find(player->XiuXianID);
+    const int share = robbedShare(playerInfo.getPlayerLv(), player->Lv);
+    setText("labTongQian", fmt::to_string(row ? shareOf(row->tongQian, share) : 0));
+    setText("labYuPai", fmt::to_string(row ? shareOf(row->yuPai, share) : 0));
+
+    Layout& portrait = *get<Layout>("nodePlayer");
+    const PartnerItemInfo* const looks = partnerInfoData.getPartnerItemInfo(player->partner);
+    portrait.get<MenuItem>("btnPlayer")
+        ->setNormalImage(looks ? ButtonImage(actionManage.createAvatarFrame(looks->image)) : nullptr);
+    portrait.get<Sprite>("imgZuoQi")->setPicture(fmt::format("xiuxianwin_{}.png", player->XiuXianID));
+
+    onTap("btnDaJie", [this] { rob(); });
+    onTap("btnzuzhou", [this] { curse(); });
+}
+
+void DaJieWindow::showData() {
+    XiuXianPlayer& player = now_->player;
+    if (const XiuXianPlayer* const still = xiuXianData.getXiuXianPlayerInfo(player.PlayerID)) player = *still;
+    const bool own = player.PlayerID == playerInfo.getPlayerID();
+    setText("labDaJieTiems", fmt::to_string(player.RemainDJTimes));
+    setText("labZuZhouTimes", fmt::to_string(player.RemainZZTimes));
+    get<MenuItem>("btnDaJie")
+        ->setEnabled(!own && !now_->robbed && player.RemainDJTimes > 0 &&
+                     timesCDConfigData.getRemainTimes(TCDT_XiuXianRobbe) > 0);
+    get<MenuItem>("btnzuzhou")
+        ->setEnabled(!own && player.RemainZZTimes > 0 && timesCDConfigData.getRemainTimes(TCDT_XiuXianCursed) > 0);
+}
+
+void DaJieWindow::rob() {
+    battleScene.setBattleSource(BattleSource::XiuXian,
+                                whileOpen([this](BattleResult::Value, bool) { now_->robbed = true; }),
+                                now_->player.Name);
+    xiuXianData.sendDaJie(now_->player.PlayerID);
+}
+
+void DaJieWindow::curse() {
+    auto* const effect = get<Layout>("curse");
+    effect->setVisible(true);
+    effect->run("tl_zuZhou");
+    xiuXianData.sendZuZhou(now_->player.PlayerID);
+}

@@ -1,0 +1,113 @@
+#include "client/cultivation/xiuXianData.h"
+
+#include "client/common/alert.h"
+#include "client/common/smallLoading.h"
+#include "client/net/netEventListeners.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/clientNet.h"
+#include "engine/lookUp.h"
+
+const XiuXianPlayer* XiuXianDataModule::getXiuXianPlayerInfo(std::uint64_t playerID) const {
+    if (player_->self && player_->self->PlayerID == playerID) return &*player_->self;
+    return lookUp(player_->others, playerID, &XiuXianPlayer::PlayerID);
+}
+
+bool XiuXianDataModule::getSelfIsXiuXian() const {
+    return player_->self && playerInfo.getNowForServerTime() < player_->self->EndTime;
+}
+
+// ---- The valley
+
+void XiuXianDataModule::sendXiuXianPlayerList(packet::QueryXiuXianPlayers::Mode mode, std::function<void()> answered) {
+    player_->listed = std::move(answered);
+    clientNet.send(packet::QueryXiuXianPlayers{mode});
+}
+
+const Receives<&XiuXianDataModule::receiveXiuXianPlayerList> receivesList{xiuXianData};
+void XiuXianDataModule::receiveXiuXianPlayerList(const packet::XiuXianPlayers& list) {
+    player_->others = list.players;
+    player_->listed();
+}
+
+// The client itself reports that the time is up.
+const Receives<&XiuXianDataModule::receiveUpdateXiuXianPlayerInfo> receivesSelf{xiuXianData};
+void XiuXianDataModule::receiveUpdateXiuXianPlayerInfo(const packet::UpdateXiuXianPlayer& self) {
+    player_->self = {playerInfo.getPlayerID(),
+                     playerInfo.getPlayerName(),
+                     static_cast<std::uint16_t>(playerInfo.getPlayerLv()),
+                     self.partner,
+                     self.XiuXianID,
+                     self.RemainDJTimes,
+                     self.RemainZZTimes,
+                     self.EndTime};
+    player_->end.stop();
+    const std::int64_t left = std::int64_t{self.EndTime} - std::int64_t(playerInfo.getNowForServerTime());
+    if (left > 0)
+        player_->end = scheduler.after(static_cast<float>(left), [] { clientNet.send(packet::CompleteXiuXian{}); });
+}
+
+// ---- Cushion and blessing
+
+void XiuXianDataModule::sendRefreshZuoDian(std::uint32_t itemID) { clientNet.send(packet::RefreshZuoDian{itemID}); }
+const Receives<&XiuXianDataModule::receiveRefreshZuoDian> receivesCushion{xiuXianData};
+void XiuXianDataModule::receiveRefreshZuoDian(const packet::ZuoDianRefreshed& answer) {
+    playerInfo.setCurXiuXianID(answer.XiuXianID);
+}
+
+void XiuXianDataModule::sendZhaoHuanZuoDian(std::uint32_t itemID) { clientNet.send(packet::ZhaoHuanZuoDian{itemID}); }
+const Receives<&XiuXianDataModule::receiveZhaoHuanZuoDian> receivesSummoned{xiuXianData};
+void XiuXianDataModule::receiveZhaoHuanZuoDian(const packet::ZuoDianSummoned& answer) {
+    playerInfo.setCurXiuXianID(answer.XiuXianID);
+}
+
+const Receives<&XiuXianDataModule::receiveZhuFu> receivesBlessing{xiuXianData};
+void XiuXianDataModule::sendZhuFu() { clientNet.send(packet::ZhuFu{}); }
+
+const Receives<&XiuXianDataModule::receiveStartXiuXian> receivesStart{xiuXianData};
+void XiuXianDataModule::sendStartXiuXian(int cushion) {
+    clientNet.send(packet::StartXiuXian{static_cast<std::uint8_t>(cushion)});
+}
+
+// ---- What is done to all, and to others
+
+void XiuXianDataModule::sendZhaoHuanFoZu(std::function<void()> came) {
+    player_->foZuCame = std::move(came);
+    clientNet.send(packet::ZhaoHuanFoZu{});
+}
+
+const Receives<&XiuXianDataModule::receiveFoZuList> receivesBuddhas{xiuXianData};
+const Receives<&XiuXianDataModule::receiveZhaoHuanFoZu> receivesBuddha{xiuXianData};
+void XiuXianDataModule::receiveZhaoHuanFoZu(const packet::FoZuSummoned& answer) {
+    if (answer.result == packet::FoZuSummoned::came) player_->foZuCame();
+    if (answer.result == packet::FoZuSummoned::preaches) alert.show(GameString::XiuXian_FoZu2);
+    if (answer.result == packet::FoZuSummoned::noTimes) alert.show(GameString::XiuXian_FoZu3);
+}
+
+void XiuXianDataModule::sendDaJie(std::uint64_t playerID) {
+    clientNet.send(packet::DaJie{playerID});
+    smallLoading.startLoading();
+}
+
+const Receives<&XiuXianDataModule::receiveDaJie> receivesRaid{xiuXianData};
+void XiuXianDataModule::receiveDaJie(const packet::DaJieAnswer& answer) {
+    smallLoading.endLoading();
+    if (answer.result == packet::DaJieAnswer::isOver) alert.show(GameString::XiuXian_DaJie1);
+    if (answer.result == packet::DaJieAnswer::tooOften) alert.show(GameString::XiuXian_DaJie2);
+    if (XiuXianPlayer* const robbed = lookUp(player_->others, answer.playerID, &XiuXianPlayer::PlayerID))
+        robbed->RemainDJTimes = answer.RemainDJTimes;
+}
+
+void XiuXianDataModule::sendZuZhou(std::uint64_t playerID) {
+    clientNet.send(packet::ZuZhou{playerID});
+    smallLoading.startLoading();
+}
+
+const Receives<&XiuXianDataModule::receiveZuZhou> receivesCurse{xiuXianData};
+void XiuXianDataModule::receiveZuZhou(const packet::ZuZhouAnswer& answer) {
+    smallLoading.endLoading();
+    const bool isOver = answer.RemainZZTimes == packet::ZuZhouAnswer::isOver;
+    if (isOver) alert.show(GameString::XiuXian_zuzhou);
+    if (XiuXianPlayer* const cursed = lookUp(player_->others, answer.playerID, &XiuXianPlayer::PlayerID))
+        cursed->RemainZZTimes = isOver ? std::uint8_t{0} : answer.RemainZZTimes;
+}

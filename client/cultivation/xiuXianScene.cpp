@@ -1,0 +1,117 @@
+#include "client/cultivation/xiuXianScene.h"
+
+#include <fmt/format.h>
+
+#include <numeric>
+
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/common/countDown.h"
+#include "client/common/sceneManage.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/cultivation/daJieWindow.h"
+#include "client/cultivation/xiuXianWindow.h"
+#include "client/menu/wayIn.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/digital.h"
+#include "engine/random.h"
+#include "engine/sprite.h"
+#include "engine/textLabel.h"
+
+using namespace TimesCDType;
+using packet::QueryXiuXianPlayers;
+
+void XiuXianScene::build() {
+    readLayout("xiuxian", *layer(1));
+    offsetNodeByDirection(*get("nodeLeftTop"), 1);
+    onTap("btnClose", [this] { popScene(); });
+    onTap("btnHelp", [this] { openOver(layer(1), xiuXianShuoMingWindow); });
+    onTap("btnRefresh", [this] { lookForOthers(); });
+    onTap("btnXiuXian", [this] { start(); });
+    onTap("btnRuLai", [this] { summonBuddha(); });
+    std::iota(now_->order.begin(), now_->order.end(), 0);
+    ask(QueryXiuXianPlayers::first);
+}
+
+// Those who come sit down anywhere.
+void XiuXianScene::ask(QueryXiuXianPlayers::Mode mode) {
+    xiuXianData.sendXiuXianPlayerList(
+        mode, whileOpen([this] {
+            auto& order = now_->order;
+            for (std::size_t left = order.size(); left > 1; --left)
+                std::swap(order[left - 1],
+                          order[static_cast<std::size_t>(chance.between(0, static_cast<std::int64_t>(left) - 1))]);
+        }));
+}
+
+void XiuXianScene::showData() {
+    const auto& others = xiuXianData.xiuXianPlayerAry();
+    for (std::size_t place = 0; place < seats; ++place) {
+        const std::size_t index = now_->order[place];
+        showPlayer(*get<Layout>(fmt::format("xiuxianPlayer{}", place + 1)),
+                   index < others.size() ? &others[index] : nullptr);
+    }
+    const auto& self = xiuXianData.selfXiuXianInfo();
+    showPlayer(*get<Layout>("xiuxianSelf"), self ? &*self : nullptr);
+
+    get<Digital>("digitalXiuXianTimes")->SetNumber(timesCDConfigData.getRemainTimes(TCDT_XiuXianStart));
+    get<Digital>("digitalDaJieTimes")->SetNumber(timesCDConfigData.getRemainTimes(TCDT_XiuXianRobbe));
+    get<Digital>("digitalZuZhouTimes")->SetNumber(timesCDConfigData.getRemainTimes(TCDT_XiuXianCursed));
+    const bool busy = xiuXianData.getSelfIsXiuXian();
+    for (const char* const part : {"btnXiuXian", "imgXiuXian"}) get(part)->setVisible(!busy);
+    get("countdown")->setVisible(busy);
+    auto* const label = get<TextLabel>("labXiuXian");
+    if (busy)
+        countDown(label, std::int64_t{self->EndTime} - std::int64_t(playerInfo.getNowForServerTime()), dataChanged,
+                  GameString::XiuXian_xiuXianTimeLabel);
+    else
+        stopCountDown(label);
+
+    const auto& buddhas = xiuXianData.foZuList();
+    for (std::size_t i = 0; i < mostBuddhas; ++i)
+        setText(fmt::format("labName{}", i + 1), i < buddhas.size() ? buddhas[i].Name : "");
+}
+
+void XiuXianScene::showPlayer(Layout& seat, const XiuXianPlayer* player) {
+    const bool sits = player && playerInfo.getNowForServerTime() < player->EndTime;
+    seat.setVisible(sits);
+    if (!sits) return;
+    const PartnerItemInfo* const looks = partnerInfoData.getPartnerItemInfo(player->partner);
+    seat.get<MenuItem>("btnPlayer")
+        ->setNormalImage(looks ? ButtonImage(actionManage.createAvatarFrame(looks->image)) : nullptr);
+    seat.get<Sprite>("imgZuoQi")->setPicture(fmt::format("xiuxianwin_{}.png", player->XiuXianID));
+    onTap(seat.get<MenuItem>("btnPlayer"),
+          [this, playerID = player->PlayerID] { openOver(layer(1), daJieWindow, playerID); });
+}
+
+void XiuXianScene::lookForOthers() {
+    const std::uint32_t cost = timesCDConfigData.getUseCost(TCDT_XiuXianPlayerList);
+    const auto look = whileOpen([this] { ask(QueryXiuXianPlayers::others); });
+    if (!cost) return look();
+    alert.ConsumePrompt(cost, PlayerPoint::PT_GameToken, GameString::XiuXian_RefreshPlayer, look);
+}
+
+void XiuXianScene::start() {
+    if (timesCDConfigData.getRemainTimes(TCDT_XiuXianStart) <= 0) return alert.show(GameString::XiuXian_onXiuXian);
+    openOver(layer(1), xiuXianWindow);
+}
+
+void XiuXianScene::summonBuddha() {
+    if (playerInfo.getVipLevel() < buddhaVipLevel) return alert.show(GameString::XiuXian_ZhaoHuanFoZu);
+    constexpr std::uint32_t price = 1000;
+    const bool full = xiuXianData.foZuList().size() == mostBuddhas;
+    alert.ConsumePrompt(
+        price, PlayerPoint::PT_YuanBao, full ? GameString::XiuXian_ZhaoHuan2 : GameString::XiuXian_ZhaoHuan1,
+        whileOpen([this] {
+            if (!timesCDConfigData.getRemainTimes(TCDT_XiuXianFoZu)) return alert.show(GameString::errorTip_noTimes);
+            xiuXianData.sendZhaoHuanFoZu(whileOpen([this] { actionManage.createCCBAction("foZhu", layer(1)); }));
+        }));
+}
+
+// The dot stays dark while he cultivates.
+static const WayIn wayIn({.system = SysytemID::XiuXian, .door = enters(SceneID::XiuXianSceneID), .waits = [] {
+                              return !xiuXianData.getSelfIsXiuXian() &&
+                                     timesCDConfigData.getRemainTimes(TCDT_XiuXianStart) > 0;
+                          }});

@@ -1,0 +1,28 @@
+#pragma once
+#include <array>
+
+#include "client/cultivation/xiuXianData.h"
+#include "client/lib/sceneModule.h"
+
+// The valley of the cultivators: others on their mats, each time on other ones, and the player's own place.
+class XiuXianScene : public SceneModule {
+public:
+    XiuXianScene() : SceneModule(SceneID::XiuXianSceneID, {.layers = 2}) {}
+
+private:
+    static constexpr std::size_t seats = 30;
+
+    void build() override;
+    void showData() override;
+    void ask(packet::QueryXiuXianPlayers::Mode mode);
+    void showPlayer(Layout& seat, const XiuXianPlayer* player);
+    void lookForOthers();
+    void start();
+    void summonBuddha();
+
+    struct State {
+        std::array<std::size_t, seats> order{};  // whose place is whose
+    };
+    PerOpening<State> now_{*this};
+};
+inline XiuXianScene xiuXianScene;

@@ -1,0 +1,64 @@
+#include "client/cultivation/xiuXianWindow.h"
+
+#include <fmt/format.h>
+
+#include "client/common/actionManage.h"
+#include "client/common/alert.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/cultivation/xiuXianData.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "engine/format.h"
+#include "engine/sprite.h"
+
+using namespace TimesCDType;
+
+constexpr int charms = 3;
+
+void XiuXianWindow::pushWindow() {
+    if (!open("xiuxianWindows")) return;
+    onTap("btnRefresh", [this] { drawAnother(); });
+    onTap("btnZhuFu", [] {
+        alert.ConsumePrompt(timesCDConfigData.getUseCost(TCDT_XiuXianWish), PlayerPoint::PT_YuanBao,
+                            GameString::XiuXian_ZhuFu, [] { xiuXianData.sendZhuFu(); });
+    });
+    onTap("btnXiuXian", [this] {
+        xiuXianData.sendStartXiuXian(playerInfo.getCurXiuXianID());
+        close();
+    });
+    for (int seat = 1; seat <= charms; ++seat)
+        onTap(fmt::format("btnZhaoHuan{}", seat), [seat] {
+            if (const auto charm = playerInfo.getBag().getPlayerItemByTemplateID(charmFor(seat)))
+                xiuXianData.sendZhaoHuanZuoDian(charm->ItemID);
+        });
+}
+
+void XiuXianWindow::showData() {
+    const int chosen = playerInfo.getCurXiuXianID();
+    const PartnerItemInfo* const head = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg());
+    for (int cushion = 1; cushion <= bestCushion; ++cushion) {
+        get(fmt::format("selected{}", cushion))->setVisible(cushion == chosen);
+        get<Sprite>(fmt::format("imgPlayer{}", cushion))
+            ->setFrame(head ? actionManage.createAvatarFrame(head->image) : nullptr);
+    }
+    get<MenuItem>("btnRefresh")->setEnabled(chosen < bestCushion);
+    for (int seat = 1; seat <= charms; ++seat)
+        get(fmt::format("charm{}", seat))
+            ->setVisible(playerInfo.getBag().getPlayerItemByTemplateID(charmFor(seat)) != nullptr);
+    if (const XiuXianRow* const row = xiuXianData.xiuXianInfoAry.find(static_cast<std::uint32_t>(chosen))) {
+        setText("labTime", format("%d分钟", row->useTime));
+        setText("labTongQian", fmt::to_string(row->tongQian));
+        setText("labYuPai", fmt::to_string(row->yuPai));
+    }
+    setText("labZhuFu", fmt::format("{}%", xiuXianData.blessing()));
+    get<MenuItem>("btnZhuFu")->setEnabled(xiuXianData.blessing() < mostBlessing);
+}
+
+void XiuXianWindow::drawAnother() {
+    if (const auto charm = playerInfo.getBag().getPlayerItemByTemplateID(cushionCharm))
+        return alert.show(GameString::XiuXian_RefreshZuoDian2, Alert::OK_And_CANCEL,
+                          [itemID = charm->ItemID] { xiuXianData.sendRefreshZuoDian(itemID); });
+    alert.ConsumePrompt(timesCDConfigData.getUseCost(TCDT_XiuXianRefreshCushion), PlayerPoint::PT_YuanBao,
+                        GameString::XiuXian_RefreshZuoDian1, [] { xiuXianData.sendRefreshZuoDian(0); });
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "client/lib/window.h"
+
+// On what the player cultivates: another cushion, a blessing, and off he goes.
+class XiuXianWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void showData() override;
+    void drawAnother();
+};
+inline XiuXianWindow xiuXianWindow;
+
+// The valley's rules.
+class XiuXianShuoMingWindow : public Window {
+public:
+    void pushWindow() { open("xiuxianshuomingwin"); }
+};
+inline XiuXianShuoMingWindow xiuXianShuoMingWindow;

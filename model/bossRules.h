@@ -1,0 +1,9 @@
+#pragma once
+#include <cstdint>
+
+// What client and server agree on about the world's boss.
+
+inline constexpr std::uint32_t coinsForGuWu = 1000, ingotsForGuWu = 10;
+inline constexpr int mostGuWu = 100;                                      // percent
+inline constexpr std::uint32_t yuPaiForAttack = 10;                       // in jade, for each attack
+inline constexpr std::uint32_t coinsForBoss = 1000, yuPaiForBoss = 1000;  // for all who have struck

@@ -1,0 +1,220 @@
+// The world's boss comes twice a day for half an hour. All strike him, and his next visit follows from how it ended.
+#include "model/packets/boss.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/clock.h"
+#include "engine/random.h"
+#include "engine/script.h"
+#include "model/battle/fighters.h"
+#include "model/bossRules.h"
+#include "model/packets/battle.h"
+#include "server/battle.h"
+#include "server/gameServer.h"
+#include "server/giftBox.h"
+#include "server/guild.h"
+#include "server/others.h"
+#include "server/player.h"
+#include "server/times.h"
+
+using namespace packet;
+using namespace TimesCDType;
+
+namespace {
+
+constexpr std::int64_t lasts = 1800, betweenBlows = 3;
+constexpr int firstLevel = 30;
+
+struct Visit {
+    std::int64_t start = 0;
+    std::uint16_t level = firstLevel;
+    std::uint32_t life = 0;  // what is left of it
+    std::map<std::uint64_t, std::uint32_t> hurt;
+    std::int64_t lastBlow = 0;  // up to when the others' are counted
+    bool over = true;
+    std::string killer;
+    std::vector<std::string> best;  // of the last one that is over
+};
+struct WorldBoss {
+    std::map<std::uint16_t, Visit> visits;  // by game server
+};
+struct BossFighter {
+    std::int64_t visit = 0;  // that he has entered
+    std::uint16_t attacks = 0;
+    std::uint8_t guWu = 0;
+};
+
+std::int64_t now() { return engine::clock::now(); }
+
+std::uint32_t lifeAt(int level) { return static_cast<std::uint32_t>(100000000 + (level - firstLevel) * 8000000); }
+
+// The visit that runs now, or the next one.
+std::int64_t startOfVisit() {
+    for (int day = gameDay();; ++day)
+        for (const int hour : {12, 20})
+            if (const std::int64_t start = midnight(day) + hour * 3600; now() < start + lasts) return start;
+}
+
+std::vector<HurtRank::Row> ranking(const Visit& visit) {
+    std::vector<HurtRank::Row> rows;
+    for (const auto& [playerID, hurt] : visit.hurt)
+        if (const auto player = findAnybody(playerID)) {
+            const Guild* const guild = findGuildOf(playerID);
+            rows.push_back({playerID, player->playerName, guild ? guild->info.guildName : "", player->playerLv, hurt});
+        }
+    std::ranges::stable_sort(rows, std::greater{}, &HurtRank::Row::hurtValue);
+    return rows;
+}
+
+bool isIn(Account& account, const Visit& visit) {
+    return account.session && account.of<BossFighter>().visit == visit.start;
+}
+
+// Who has struck finds his share in the gift box.
+void end(std::uint16_t serverID, Visit& visit, const std::string& killer) {
+    visit.over = true;
+    visit.killer = killer;
+    const auto ranks = ranking(visit);
+    visit.best.clear();
+    for (std::size_t i = 0; i < std::min<std::size_t>(3, ranks.size()); ++i) visit.best.push_back(ranks[i].playerName);
+    for (Account& account : GameServer::running().accounts()) {
+        if (!account.playerID || gameServerOf(account) != serverID) continue;
+        if (visit.hurt.contains(account.playerID))
+            putIntoGiftBox(
+                account, {points(PlayerPoint::PT_GameToken, coinsForBoss), points(PlayerPoint::PT_YuPai, yuPaiForBoss)},
+                "", AwardType::AwardType_WB);
+        if (isIn(account, visit)) account.send(EndWB{killer});
+    }
+}
+
+void strike(std::uint16_t serverID, Visit& visit, std::uint64_t playerID, const std::string& name, std::uint32_t hurt) {
+    hurt = std::min(hurt, visit.life);
+    visit.life -= hurt;
+    visit.hurt[playerID] += hurt;
+    const BroadcastHurt news{name, hurt, visit.life};
+    for (Account& account : GameServer::running().accounts())
+        if (account.playerID != playerID && isIn(account, visit)) account.send(news);
+    if (!visit.life) end(serverID, visit, name);
+}
+
+// The visit as it stands now, with all that the others have done meanwhile.
+Visit& visitOn(std::uint16_t serverID) {
+    Visit& visit = GameServer::running().of<WorldBoss>().visits[serverID];
+    const std::int64_t start = startOfVisit();
+    if (visit.start != start) {
+        if (!visit.over) end(serverID, visit, "");
+        const int change = !visit.start ? 0 : visit.killer.empty() ? -2 : 2;
+        visit.level = static_cast<std::uint16_t>(std::max(firstLevel, visit.level + change));
+        visit.start = visit.lastBlow = start;
+        visit.life = lifeAt(visit.level);
+        visit.hurt.clear();
+        visit.over = false;
+    }
+    for (; !visit.over && visit.lastBlow + betweenBlows <= now(); visit.lastBlow += betweenBlows) {
+        constexpr int strikers = 60, usual = 250000;
+        const Other& other = otherOn(serverID, static_cast<int>(engine::chance.between(1, strikers)));
+        strike(serverID, visit, other.playerID, other.playerName,
+               static_cast<std::uint32_t>(usual * engine::chance.between(70, 130) / 100));
+    }
+    return visit;
+}
+Visit& visitFor(Account& account) { return visitOn(gameServerOf(account)); }
+
+// As long as anybody looks on, he sees the others strike.
+void goOn(std::uint16_t serverID) {
+    GameServer::running().later(betweenBlows, [serverID] {
+        const Visit& visit = visitOn(serverID);
+        const bool watched = std::ranges::any_of(GameServer::running().accounts(), [&](Account& account) {
+            return gameServerOf(account) == serverID && isIn(account, visit);
+        });
+        if (!visit.over && watched) goOn(serverID);
+    });
+}
+
+std::uint16_t rankOf(Account& account, const Visit& visit) {
+    const auto rows = ranking(visit);
+    const auto row = std::ranges::find(rows, account.playerID, &HurtRank::Row::playerID);
+    return row == rows.end() ? std::uint16_t{0} : static_cast<std::uint16_t>(row - rows.begin() + 1);
+}
+
+void tell(Account& account, const RequestWB&) {
+    const Visit& visit = visitFor(account);
+    // One that has ended early is followed by the next.
+    const std::int64_t start = visit.over ? visit.start + lasts : visit.start;
+    std::string best;
+    for (const std::string& name : visit.best) best += (best.empty() ? "" : "、") + name;
+    account.send(WBInfo{static_cast<std::uint32_t>(std::max<std::int64_t>(0, start - now())), visit.killer, best,
+                        visit.level, visit.life, lifeAt(visit.level)});
+}
+const Serves<tell> servesInfo;
+
+void enter(Account& account, const EnterWB&) {
+    const std::uint16_t serverID = gameServerOf(account);
+    const Visit& visit = visitOn(serverID);
+    if (visit.over || now() < visit.start) return account.send(EndWB{visit.killer});
+    BossFighter& fighter = account.of<BossFighter>();
+    if (std::exchange(fighter.visit, visit.start) != visit.start) fighter = {.visit = visit.start};
+    const auto own = visit.hurt.find(account.playerID);
+    account.send(WBEntered{rankOf(account, visit), static_cast<std::uint16_t>(visit.start + lasts - now()),
+                           fighter.attacks, own == visit.hurt.end() ? 0 : own->second, fighter.guWu});
+    goOn(serverID);
+}
+const Serves<enter> servesEntry;
+
+// He can't be beaten in one fight: it ends with the player's last hero, or after its rounds.
+void fight(Account& account, int payment) {
+    Visit& visit = visitFor(account);
+    BossFighter& fighter = account.of<BossFighter>();
+    if (visit.over || !isIn(account, visit)) return account.send(EndWB{visit.killer});
+    if (!useTimes(account, payment)) return account.send(WBStruck{rankOf(account, visit), 0, visit.life});
+    constexpr std::uint32_t strength = 1200;
+    const auto boss = monsterFighters("<1,2316>").front();
+    boss->HP = lifeAt(visit.level);
+    boss->Attack = strength * visit.level / firstLevel;
+    const BattleData record = fightOf(account, {boss}, 0);
+    const auto hurt = static_cast<std::uint32_t>(
+        std::min<std::uint64_t>(record.totalHurtValueOfSelf * (100 + fighter.guWu) / 100, visit.life));
+    ++fighter.attacks;
+    givePoint(account, PlayerPoint::PT_YuPai, yuPaiForAttack, false);
+    strike(gameServerOf(account), visit, account.playerID, account.playerName, hurt);
+    account.send(WBStruck{rankOf(account, visit), hurt, visit.life});
+    account.send(battleInfoOf(record));
+}
+void attack(Account& account, const KillWB&) { fight(account, TCDT_KillWB); }
+const Serves<attack> servesAttacks;
+void revive(Account& account, const ReviveWB&) { fight(account, TCDT_WBRevive); }
+const Serves<revive> servesRevival;
+
+void encourage(Account& account, const WBGuWu& request) {
+    std::uint8_t& guWu = account.of<BossFighter>().guWu;
+    const bool forIngots = request.kind == WBGuWu::forIngots;
+    const bool pays =
+        guWu < mostGuWu && isIn(account, visitFor(account)) &&
+        (forIngots ? take(account, PlayerPoint::PT_YuanBao, ingotsForGuWu)
+                   : pointOf(account, PlayerPoint::PT_GameToken) >= coinsForGuWu && useTimes(account, TCDT_WBGuWu) &&
+                         take(account, PlayerPoint::PT_GameToken, coinsForGuWu));
+    // Coins help only half the time.
+    if (pays && (forIngots || engine::chance.between(0, 1))) guWu = static_cast<std::uint8_t>(guWu + 10);
+    account.send(WBGuWuAnswer{guWu});
+}
+const Serves<encourage> servesEncouragement;
+
+void tellRanks(Account& account, const RequestHurtRank&) {
+    HurtRank answer;
+    constexpr std::size_t most = 50;
+    for (const HurtRank::Row& row : ranking(visitFor(account)))
+        if (answer.rows.size() < most) answer.rows.push_back(row);
+    account.send(answer);
+}
+const Serves<tellRanks> servesRanks;
+
+// `server boss` makes it noon, or eight in the evening, whatever comes first; `server boss 5000` leaves him so much
+// life.
+const engine::ServerWord bossWord("boss", [](const std::vector<std::string>& words) {
+    if (words.empty()) return engine::clock::skipTo(startOfVisit());
+    for (auto& [serverID, visit] : GameServer::running().of<WorldBoss>().visits)
+        visit.life = static_cast<std::uint32_t>(std::stoul(words[0]));
+});
+
+}  // namespace

@@ -1,0 +1,55 @@
+// The trials. Clients fight them, and tell how it ended.
+#include "model/packets/trials.h"
+
+#include "engine/clock.h"
+#include "engine/gameTable.h"
+#include "engine/random.h"
+#include "model/campaign.h"
+#include "model/enumerations.h"
+#include "model/packets/campaign.h"
+#include "model/tables/trialTables.h"
+#include "server/battle.h"
+#include "server/gameServer.h"
+#include "server/giftBox.h"
+#include "server/player.h"
+#include "server/quests.h"
+#include "server/times.h"
+
+using namespace packet;
+
+namespace {
+
+const engine::GameList<ShiLianRow> trials{"xml/shilian.xml"};
+
+// The days that the gates' messages name; all are open on Sunday.
+int openRaces() {
+    constexpr int yao = 1 << ShiLianType::Yao, xian = 1 << ShiLianType::Xian, fo = 1 << ShiLianType::Fo;
+    constexpr int races[] = {0, yao | xian | fo, yao, xian, fo, yao, xian, fo};  // by weekday, Sunday is 1
+    return races[engine::clock::localDate(engine::clock::now()).weekday];
+}
+
+void tellOpen(Account& account, const RequestShiLianOpen&) {
+    account.send(ShiLianOpen{static_cast<std::uint8_t>(openRaces())});
+}
+const Serves<tellOpen> servesOpening;
+
+// Each report uses a try, won or lost.
+void end(Account& account, const ShiLianChallenge& report) {
+    const ShiLianRow* found = nullptr;
+    for (const ShiLianRow& trial : *trials)
+        if (trial.shiliantype == report.shiliantype && trial.shiliannum == report.shiliannum) found = &trial;
+    if (!found || !(openRaces() >> found->shiliantype & 1) ||
+        account.of<Player>().info.playerLv < found->lv_conditions ||
+        !useTimes(account, TimesCDType::TCDT_ShiLianChallengerTimes))
+        return;
+    const std::uint16_t lotID = payFight(account, report.won == 1);
+    if (!report.won) return;
+    std::vector<Reward> drops;
+    for (const auto& [id, drop] : campaign->drops)
+        if (drop.instanceType == trialDrops && drop.instanceID == found->id) drops.push_back(drop.reward());
+    grant(account, {engine::chance.pick(drops)}, found->name);
+    account.send(TurnOverCard{0, lotID});
+}
+const Serves<end> servesTrials;
+
+}  // namespace

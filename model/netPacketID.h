@@ -309,6 +309,8 @@ enum Value : std::uint16_t {
     DNTG_PanTaoYuanID = 1809,
     DNTG_YaoChiID = 1810,
     DNTG_YuMaJianID = 1811,
+    DNTG_ChallengeID = 1812,
+    DNTG_RefreshID = 1813,
 
     // Trials
     ShiLian_OpenPacketID = 1901,

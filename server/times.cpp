@@ -93,6 +93,7 @@ constexpr Purchase purchases[] = {
     {TimesCDType::TCDT_BuyResetCountDTT, TimesCDType::TCDT_ResetCountDTT},
     {TimesCDType::TCDT_BuyAreaChallengeTimes, TimesCDType::TCDT_ArenaChallenge},
     {TimesCDType::TCDT_BuyChallengerTimes, TimesCDType::TCDT_FSBChallenge},
+    {TimesCDType::TCDT_DNTG_BuyRefresh, TimesCDType::TCDT_DNTG_Refresh},
 };
 void buyTimes(Account& account, const packet::BuyTimes& request) {
     const auto* const purchase = std::ranges::find(purchases, int{request.timesType}, &Purchase::bought);

@@ -1,0 +1,63 @@
+#include "client/havoc/daNaoTianGongWindow.h"
+
+#include <fmt/format.h>
+
+#include "client/common/alert.h"
+#include "client/common/getItemNotice.h"
+#include "client/common/sceneManage.h"
+#include "client/havoc/daNaoTianGongData.h"
+#include "client/havoc/douShuaiGongWindow.h"
+#include "client/havoc/lingXiaoBaoDianWindow.h"
+#include "client/havoc/panTaoYuanWindow.h"
+#include "client/havoc/yaoChiWindow.h"
+#include "client/havoc/yuMaJianWindow.h"
+#include "client/text/gameString.h"
+#include "engine/script.h"
+#include "engine/sprite.h"
+
+// In the order in which they are played.
+constexpr const char* stations[] = {"btnStables", "btnPeaches", "btnPool", "btnAlchemy", "btnThrone"};
+
+void DaNaoTianGongWindow::pushWindow() {
+    if (!open("daNaoTianGong")) return;
+    for (int guanQia = 1; const char* const station : stations) {
+        onTap(station, [this, guanQia] { enter(guanQia); });
+        ++guanQia;
+    }
+    daNaoTianGongData.sendQueryDNTG_info();
+}
+
+void DaNaoTianGongWindow::showData() {
+    const int now = daNaoTianGongData.getCurGuanQia();
+    for (int guanQia = 1; const char* const station : stations) {
+        if (auto* const picture = dynamic_cast<Sprite*>(get<MenuItem>(station)->normalImage()))
+            picture->setGrey(guanQia > now);
+        Layout& sign = *get<Layout>(fmt::format("stage{}", guanQia));
+        sign.get("imgDone")->setVisible(guanQia < now);
+        sign.get("here")->setVisible(guanQia == now);
+        sign.get("imgClosed")->setVisible(guanQia > now);
+        ++guanQia;
+    }
+}
+
+void DaNaoTianGongWindow::enter(int guanQia) {
+    const int now = daNaoTianGongData.getCurGuanQia();
+    if (guanQia > now) return alert.show(GameString::DNTG_CurGuanQiaNotOpen);
+    if (guanQia < now) return alert.show(GameString::DNTG_GuanQiaAlreadyEnd);
+    switch (guanQia) {
+        case 1:
+            return openOver(getWindow(), yuMaJianWindow);
+        case 2:
+            return openOver(getWindow(), panTaoYuanWindow);
+        case 3:
+            return openOver(getWindow(), yaoChiWindow);
+        case 4:
+            return openOver(getWindow(), douShuaiGongWindow);
+        case 5:
+            return openOver(getWindow(), lingXiaoBaoDianWindow);
+    }
+}
+
+static const TellsGains tellsGains{daNaoTianGongWindow};
+static const SampleWindow sample("daNaoTianGongWindow",
+                                 [] { openOver(sceneManage.getCurrScene(), daNaoTianGongWindow); });

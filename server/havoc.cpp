@@ -1,0 +1,219 @@
+// Havoc in heaven. The road begins anew each day; war souls stay.
+#include "model/packets/havoc.h"
+
+#include <algorithm>
+
+#include "engine/clock.h"
+#include "engine/gameTable.h"
+#include "engine/random.h"
+#include "model/battle/fighters.h"
+#include "model/tables/havocTables.h"
+#include "server/battle.h"
+#include "server/gameServer.h"
+#include "server/giftBox.h"
+#include "server/lineup.h"
+#include "server/partner.h"
+#include "server/player.h"
+#include "server/times.h"
+
+using namespace packet;
+
+namespace {
+
+const engine::GameList<HavocAward> horseAwards{"xml/yumajian.xml"}, gourdAwards{"xml/doulvgong.xml"},
+    peachAwards{"xml/pantiaoyuan.xml"}, bossAwards{"xml/lingxiaobaodian.xml"};
+const engine::GameList<YaoChiRow> poolKinds{"xml/yaochi.xml"};
+const engine::GameList<SkywarRow> floors{"xml/skywar.xml"};
+
+struct Havoc {
+    int day = 0;
+    std::uint8_t guanQia = 1, done = 0;
+    bool picks = false;  // a peach turn runs, until then by the server's clock
+    std::int64_t turnEnds = 0;
+    std::uint8_t peaches = 0;
+    bool fishes = false;
+    std::uint8_t zhanHun = 0;
+};
+Havoc& havocOf(Account& account) {
+    Havoc& havoc = account.of<Havoc>();
+    if (havoc.day != gameDay()) havoc = {.day = gameDay(), .zhanHun = havoc.zhanHun};
+    return havoc;
+}
+
+// One more of the present game; the last one opens the next.
+void advance(Havoc& havoc) {
+    constexpr int whole[] = {0, horses, peachTurns, poolTurns, gourdsToOpen, havocBosses};
+    if (++havoc.done < whole[havoc.guanQia] || havoc.guanQia == 5) return;
+    ++havoc.guanQia;
+    havoc.done = 0;
+}
+
+void tell(Account& account, const RequestHavoc&) {
+    const Havoc& havoc = havocOf(account);
+    account.send(HavocState{havoc.guanQia, havoc.done});
+}
+const Serves<tell> servesState;
+
+std::vector<std::uint16_t> bosses() {
+    std::vector<std::uint16_t> templates;
+    for (const SkywarRow& floor : *floors)
+        if (floor.scene_id == 5) templates.push_back(floor.battle_id);
+    return templates;
+}
+void tellBosses(Account& account, const RequestLingXiao&) {
+    LingXiaoState state{havocOf(account).zhanHun};
+    for (const std::uint16_t boss : bosses()) state.bosses.push_back(boss);
+    account.send(state);
+}
+const Serves<tellBosses> servesBosses;
+
+// ---- Fights
+
+Duel fightGuards(Account& account, const SkywarRow& floor) {
+    std::string wave;
+    for (std::size_t i = 0; i < floor.war_info.size() && i < 6; ++i)
+        wave += "<" + std::to_string(i) + "," + std::to_string(floor.war_info[i]) + ">";
+    return fightAgainst(account, monsterFighters(wave), powerOf(account), Lots::none);
+}
+const SkywarRow& guardsOf(int guanQia) { return *std::ranges::find(*floors, guanQia, &SkywarRow::scene_id); }
+
+// Three of ten bring a fight; a lost one keeps nothing back.
+bool somebodyComes() { return engine::chance.between(1, 10) <= 3; }
+
+// ---- Horses and gourds
+
+std::uint8_t draw(const std::vector<HavocAward>& awards) {
+    std::int64_t sum = 0;
+    for (const HavocAward& award : awards) sum += award.weights;
+    std::int64_t left = engine::chance.between(1, sum);
+    for (std::size_t i = 0; i < awards.size(); ++i)
+        if ((left -= awards[i].weights) <= 0) return static_cast<std::uint8_t>(i + 1);
+    return 0;
+}
+
+template <class Answer>
+void givePrize(Account& account, int guanQia, const std::vector<HavocAward>& awards) {
+    Havoc& havoc = havocOf(account);
+    if (havoc.guanQia != guanQia) return account.send(Answer{});
+    advance(havoc);
+    const std::uint8_t place = draw(awards);
+    const HavocAward& award = awards[place - 1u];
+    grant(account, {{award.item_type, award.item_id, award.num}}, "大闹天宫", false);
+    const bool fights = somebodyComes();
+    account.send(Answer{fights, place});
+    if (fights) showDuel(account, fightGuards(account, guardsOf(guanQia)));
+}
+void releaseHorse(Account& account, const ReleaseHorse&) { givePrize<HorseReleased>(account, 1, *horseAwards); }
+void openGourd(Account& account, const OpenGourd&) { givePrize<GourdOpened>(account, 4, *gourdAwards); }
+const Serves<releaseHorse> servesHorses;
+const Serves<openGourd> servesGourds;
+
+// ---- Peaches
+
+void beginPeaches(Account& account, const BeginPeaches&) {
+    Havoc& havoc = havocOf(account);
+    constexpr std::int64_t lasts = 45;  // with some room for the link
+    if (havoc.guanQia == 2 && !havoc.picks) {
+        havoc.picks = true;
+        havoc.peaches = 0;
+        havoc.turnEnds = engine::clock::now() + lasts;
+    }
+    account.send(PeachesBegun{});
+}
+const Serves<beginPeaches> servesPeaches;
+
+void pickPeach(Account& account, const PickPeach&) {
+    Havoc& havoc = havocOf(account);
+    constexpr int most = 18;
+    const bool picks = havoc.picks && engine::clock::now() <= havoc.turnEnds && havoc.peaches < most;
+    havoc.peaches = static_cast<std::uint8_t>(havoc.peaches + picks);
+    const bool fights = picks && engine::chance.between(1, 12) == 1;
+    account.send(PeachPicked{fights, havoc.peaches});
+    if (fights) showDuel(account, fightGuards(account, guardsOf(2)));
+}
+const Serves<pickPeach> servesPicking;
+
+void endPeaches(Account& account, const EndPeaches&) {
+    Havoc& havoc = havocOf(account);
+    if (std::exchange(havoc.picks, false)) {
+        std::vector<Reward> gains;
+        for (const HavocAward& award : *peachAwards)
+            if (havoc.peaches) gains.push_back({award.item_type, award.item_id, award.num * havoc.peaches});
+        advance(havoc);
+        grant(account, gains, "大闹天宫", false);
+    }
+    account.send(PeachesEnded{});
+}
+const Serves<endPeaches> servesPeachesEnd;
+
+// ---- The jade pool
+
+void beginPool(Account& account, const BeginPool&) {
+    havocOf(account).fishes = havocOf(account).guanQia == 3;
+    account.send(PoolBegun{});
+}
+const Serves<beginPool> servesPool;
+
+void endPool(Account& account, const EndPool& request) {
+    Havoc& havoc = havocOf(account);
+    PoolEnded answer;
+    if (std::exchange(havoc.fishes, false)) {
+        std::vector<Reward> gains;
+        for (const YaoChiRow& kind : *poolKinds) {
+            std::uint32_t count = 0;
+            for (const auto& caught : request.catches)
+                if (caught.kind == kind.id) count = std::min<std::uint32_t>(caught.count, kind.maxNum);
+            answer.paid.push_back({kind.item_type, count * kind.BeiShu});
+            if (count) gains.push_back({kind.item_type, kind.item_id, count * kind.BeiShu});
+        }
+        advance(havoc);
+        grant(account, gains, "大闹天宫", false);
+    }
+    account.send(answer);
+}
+const Serves<endPool> servesPoolEnd;
+
+// ---- The throne hall
+
+void fightBoss(Account& account, const FightBoss&) {
+    Havoc& havoc = havocOf(account);
+    if (havoc.guanQia != 5 || havoc.done >= havocBosses) return account.send(BossFought{havoc.done, havoc.zhanHun});
+    const auto first = std::ranges::find(*floors, 5, &SkywarRow::scene_id);
+    const Duel duel = fightGuards(account, first[havoc.done]);
+    if (duel.won()) {
+        const HavocAward& award = (*bossAwards)[havoc.done];
+        grant(account, {{award.item_type, award.item_id, award.num}}, "大闹天宫", false);
+        advance(havoc);
+        ++havoc.zhanHun;
+    }
+    account.send(BossFought{havoc.done, havoc.zhanHun});
+    showDuel(account, duel);
+}
+const Serves<fightBoss> servesBossFights;
+
+void exchange(Account& account, const ExchangeBoss& request) {
+    Havoc& havoc = havocOf(account);
+    const auto all = bosses();
+    const auto boss = std::ranges::find(all, request.partner);
+    if (boss != all.end()) {
+        const int need = soulsFor(static_cast<int>(boss - all.begin()) + 1);
+        if (havoc.zhanHun >= need) {
+            havoc.zhanHun = static_cast<std::uint8_t>(havoc.zhanHun - need);
+            grant(account, {{GetGameItemType::Partner, request.partner, 1}}, "战魂兑换");
+        }
+    }
+    account.send(BossExchanged{havoc.zhanHun});
+}
+const Serves<exchange> servesExchange;
+
+// ---- The floors
+
+void fightFloor(Account& account, const FightFloor& request) {
+    const auto floor = std::ranges::find(*floors, request.floor, &SkywarRow::id);
+    if (floor != floors->end()) showDuel(account, fightGuards(account, *floor));
+}
+const Serves<fightFloor> servesFloors;
+void refreshFloors(Account& account, const RefreshFloors&) { useTimes(account, TimesCDType::TCDT_DNTG_Refresh); }
+const Serves<refreshFloors> servesRefreshing;
+
+}  // namespace

@@ -79,27 +79,27 @@ void tell(Account& account, const Record& record) { account.send(packet::PlayerT
 
 const AtNewDay renewsTimes{sendTimes};
 
-// More uses of a counter are bought by using another one. While there are any left, only the arena sells more.
+// More uses of a counter are bought by using another one, most only when none is left.
 struct Purchase {
     int bought, counter;
+    bool sellsAlways = false;
 };
 constexpr Purchase purchases[] = {
     {TimesCDType::TCDT_BuyEliteInstanceBattleTimes, TimesCDType::TCDT_EliteInstanceBattleTimes},
     {TimesCDType::TCDT_BuyYaoQianShuBattleTimes, TimesCDType::TCDT_YaoQianShuBattleTimes},
     {TimesCDType::TCDT_BuyJingYanBaoWuBattleTimes, TimesCDType::TCDT_JingYanBaoWuBattleTimes},
     {TimesCDType::TCDT_GuildBuyAtkCount, TimesCDType::TCDT_GuildDungeonAtk},
-    {TimesCDType::TCDT_BuyQiangWeiZhi, TimesCDType::TCDT_QiangWeiZhi},
+    {TimesCDType::TCDT_BuyQiangWeiZhi, TimesCDType::TCDT_QiangWeiZhi, true},
     {TimesCDType::TCDT_BuyChallengeCountDTT, TimesCDType::TCDT_ChallengeCountDTT},
     {TimesCDType::TCDT_BuyResetCountDTT, TimesCDType::TCDT_ResetCountDTT},
-    {TimesCDType::TCDT_BuyAreaChallengeTimes, TimesCDType::TCDT_ArenaChallenge},
+    {TimesCDType::TCDT_BuyAreaChallengeTimes, TimesCDType::TCDT_ArenaChallenge, true},
     {TimesCDType::TCDT_BuyChallengerTimes, TimesCDType::TCDT_FSBChallenge},
     {TimesCDType::TCDT_DNTG_BuyRefresh, TimesCDType::TCDT_DNTG_Refresh},
 };
 void buyTimes(Account& account, const packet::BuyTimes& request) {
     const auto* const purchase = std::ranges::find(purchases, int{request.timesType}, &Purchase::bought);
     if (purchase == std::end(purchases)) return;
-    const bool sells =
-        purchase->counter == TimesCDType::TCDT_ArenaChallenge || timesLeft(account, purchase->counter) == 0;
+    const bool sells = purchase->sellsAlways || timesLeft(account, purchase->counter) == 0;
     if (sells && useTimes(account, request.timesType)) addTimes(account, purchase->counter, 1);
 }
 const Serves<buyTimes> servesPurchases;

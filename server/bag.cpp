@@ -7,6 +7,7 @@
 #include "engine/gameTable.h"
 #include "model/itemRules.h"
 #include "server/reforging.h"
+#include "server/snatching.h"
 
 namespace {
 
@@ -76,7 +77,7 @@ std::uint32_t countItem(Account& account, std::uint16_t templateID) {
 std::uint64_t positionsFor(Account& account, const std::vector<packet::Reward>& gains, const std::set<int>& leaving) {
     std::map<std::uint16_t, std::uint64_t> counts;
     for (const auto& [type, id, number] : gains)
-        if (type == GetGameItemType::Item) counts[id] += number;
+        if (type == GetGameItemType::Item && !isTreasureShard(id)) counts[id] += number;
     const auto& items = bagOf(account).items;
     std::uint64_t positions = 0;
     for (const auto& [templateID, count] : counts) {
@@ -100,6 +101,7 @@ bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains, cons
 
 void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show, bool beyond) {
     if (!templates.find(templateID)) return;
+    if (isTreasureShard(templateID)) return gainShards(account, templateID, count, show);
     const auto tell = [&](const packet::Item& item, bool isNew) {
         if (isNew)
             account.send(packet::AddItemToBag{item, show});

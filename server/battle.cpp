@@ -70,15 +70,16 @@ Duel fightMonsters(Account& account, std::string_view wave) {
     return {fightOf(account, monsters, powerOf(monsters))};
 }
 
+std::uint16_t drawLot(Account& account) {
+    const FanPaiInfo& prize =
+        std::next(prizes.rows().begin(), engine::chance.between(0, std::ssize(prizes.rows()) - 1))->second;
+    grant(account, {{prize.itemType, prize.itemID, prize.number}}, "抽签奖励", false);
+    return prize.id;
+}
+
 std::uint16_t payFight(Account& account, bool won, Lots lots) {
     const std::uint32_t level = account.of<Player>().info.playerLv;
-    std::uint16_t lotID = 0;
-    if (won && lots == Lots::drawn) {
-        const auto lot = engine::chance.between(0, std::ssize(prizes.rows()) - 1);
-        const FanPaiInfo& prize = std::next(prizes.rows().begin(), lot)->second;
-        lotID = prize.id;
-        grant(account, {{prize.itemType, prize.itemID, prize.number}}, "抽签奖励", false);
-    }
+    const std::uint16_t lotID = won && lots == Lots::drawn ? drawLot(account) : std::uint16_t{0};
     if (!won) givePoint(account, PlayerPoint::PT_NaiLi, energyOfDuel, false);
     givePoint(account, PlayerPoint::PT_GameToken, level * (won ? 100 : 20), false);
     givePoint(account, PlayerPoint::PT_Exp, level * (won ? 2 : 1), false);

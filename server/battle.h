@@ -26,6 +26,8 @@ struct Duel {
     std::uint16_t lotID = 0;  // 0 if it wasn't won
     bool won() const { return record.battleResult == BattleResult::Win; }
 };
+// Gives him a prize of the lots, and answers its row in the table.
+std::uint16_t drawLot(Account& account);
 // Some features draw lots after a victory.
 enum class Lots { drawn, none };
 // What any of them pays: exp, coins, energy after a defeat, and the lot's prize, of which it answers the row.

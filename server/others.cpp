@@ -120,8 +120,7 @@ Other makeOther(std::uint16_t serverID, int number) {
     for (const PartnerTemplateRow* const info : teamOf(other.playerLv, random))
         other.partnerIDs.push_back(info->itemID);
     other.headImageID = other.partnerIDs.front();
-    for (const Member& member : membersOf(other)) other.power += combatPower(member.values);
-    return other;
+    return atLevel(other, other.playerLv);
 }
 
 // By number, from the first.
@@ -151,6 +150,13 @@ const Other* findOtherByName(std::uint16_t serverID, std::string_view playerName
     const auto& others = othersOn(serverID);
     const auto found = std::ranges::find(others, playerName, &Other::playerName);
     return found == others.end() ? nullptr : &*found;
+}
+
+Other atLevel(Other other, int level) {
+    other.playerLv = static_cast<std::uint16_t>(level);
+    other.power = 0;
+    for (const Member& member : membersOf(other)) other.power += combatPower(member.values);
+    return other;
 }
 
 int firstOtherOfLevel(int level) {

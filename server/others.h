@@ -20,6 +20,8 @@ struct Other {
 };
 // His line-up, on the right side of a fight.
 std::vector<Fight::Fighter> fightersOf(const Other& other);
+// With the same line-up, as strong as others of that level.
+Other atLevel(Other other, int level);
 // As he is now, whoever plays him.
 std::optional<Other> findAnybody(std::uint64_t playerID);
 

@@ -40,6 +40,8 @@ int conditionOf(Deed deed) {
             return TCT_XianJi;
         case Deed::challenged:
             return TCT_Challenge;
+        case Deed::snatched:
+            return TCT_Snatch;
         default:
             return 0;
     }

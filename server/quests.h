@@ -13,5 +13,6 @@ enum class Deed {
     advanced,
     recruited,
     challenged,  // in the arena
+    snatched,
 };
 void count(Account& account, Deed deed, int value = 0, int times = 1);

@@ -67,7 +67,7 @@ TEST_F(GuideTest, ANewRoleWalksThroughTheChainAndAnOpenedSystemThroughItsOwnStep
     };
     guideWindow.initStep(MainStepType::JingYingFuBen);
     EXPECT_EQ(walk(), " 15:123");
-    // Steps whose screens the game still lacks are passed over.
+    // Steps that he could not follow to their end are passed over.
     constexpr const char* chain[] = {"1:1",    "2:123456", "3:1234",  "4:12345",   "5:12345", "6:123",
                                      "7:1234", "8:12345",  "9:12345", "10:123456", "11:1234"};
     std::string playable;

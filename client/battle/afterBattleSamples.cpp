@@ -37,7 +37,7 @@ const SampleWindow lots("instanceChouQianWindow", [] {
 });
 const SampleWindow lotsOfRaid("lotsAfterRaid", [] {
     openOver(sceneManage.getCurrScene(), instanceChouQianWindow,
-             LotDraw{gains, [] { return gains[3]; }, LotDraw::Raid{}});
+             LotDraw{gains, [] { return gains[3]; }, [] { return LotDraw::Raid{}; }});
 });
 
 const SampleWindow lostStage("loseHelpWindow", [] {

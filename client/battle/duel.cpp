@@ -4,8 +4,11 @@
 #include "client/common/smallLoading.h"
 #include "client/player/playerInfoData.h"
 
-void awaitDuel(BattleSource::Value source, std::string rival, BattleScene::Ended ended) {
+void awaitDuel(BattleSource::Value source, std::string rival, BattleScene::Ended ended,
+               std::function<LotDraw::Raid()> raid) {
     playerInfoData.isLevelUp() = false;
-    battleScene.setBattleSource(source, std::move(ended), std::move(rival), {.lots = lotsOfVictory()});
+    LotDraw lots = lotsOfVictory();
+    lots.raid = std::move(raid);
+    battleScene.setBattleSource(source, std::move(ended), std::move(rival), {.lots = std::move(lots)});
     smallLoading.startLoading();
 }

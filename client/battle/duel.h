@@ -9,5 +9,7 @@
 //     awaitDuel(BattleSource::Area, rival.playerName, whileOpen([this](BattleResult::Value, bool) { ... }));
 //     areaData.sendStartBattle(rival.playerID);
 //
-// `ended` runs when the scene has gone; playerInfoData.isLevelUp() then tells whether this fight brought a level.
-void awaitDuel(BattleSource::Value source, std::string rival, BattleScene::Ended ended);
+// `ended` runs when the scene has gone; playerInfoData.isLevelUp() then tells whether this fight brought a level. The
+// lots also tell what became of a raid.
+void awaitDuel(BattleSource::Value source, std::string rival, BattleScene::Ended ended,
+               std::function<LotDraw::Raid()> raid = nullptr);

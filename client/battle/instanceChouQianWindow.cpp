@@ -26,8 +26,8 @@ void InstanceChouQianWindow::pushWindow(const LotDraw& draw) {
         again_ = true;
         close();
     });
-    get("snatchGroup")->setVisible(draw.raid.has_value());
-    if (draw.raid) showRaid(*draw.raid);
+    get("snatchGroup")->setVisible(draw.raid != nullptr);
+    if (draw.raid) showRaid(draw.raid());
     for (int lot = 1; lot <= lots; ++lot) {
         Node* const cover = get(fmt::format("imgQian{}", lot));
         cover->setTouchHandler({.began = [cover](Point point) { return cover->covers(point); },

@@ -16,7 +16,7 @@ struct LotDraw {
         bool won = false;
         std::string shard;
     };
-    std::optional<Raid> raid;
+    std::function<Raid()> raid = nullptr;
 };
 
 // Five lots lie face down. One is drawn by the player, or by chance after some seconds.

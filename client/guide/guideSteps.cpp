@@ -14,12 +14,6 @@ namespace {
 std::string building(int system) { return "homeScene_img_" + std::to_string(system); }
 std::string entry(int system) { return "menu_" + std::to_string(system); }
 
-// Who builds one of these screens deletes its name, and the steps that lead there begin to run: also in
-// tutorial.script, which follows them all.
-constexpr std::string_view notBuiltYet[] = {
-    "newDuoBaoWin2",
-};
-
 // Whether that head of the line-up is open, and the first one that nobody has taken.
 bool isNextHead(int head) {
     return formationData.getUpFormationNum() == head - 1 && formationData.getOpenFormationNum() >= head;
@@ -103,11 +97,15 @@ std::span<const GuideStep> guideSteps() {
         {ZhuangBeiQiangHua, 7, "zhuangbeiqianghuawin", "btnClose"},
 
         {DuoBao, 1, hub, building(SysytemID::DuoBao)},
-        {DuoBao, 2, "newDuoBaoWin2", Rect{210, 195, 130, 135}},
+        {DuoBao, 2, "newDuoBaoWin2", "shard1"},
         {DuoBao, 3, "newDuoBaoWin2", "btnSnatch"},
         {DuoBao, 4, "newDuoBaoWin1", "btnSnatch"},
         {DuoBao, 5, "newDuoBaoWin2", "btnCompose"},
         {DuoBao, 6, "newDuoBaoWin2", "btnClose"},
+        {DuoBao, 2, hub, building(SysytemID::DuoBao), {.leadsBack = true}},
+        {DuoBao, 3, hub, building(SysytemID::DuoBao), {.leadsBack = true}},
+        {DuoBao, 4, hub, building(SysytemID::DuoBao), {.leadsBack = true}},
+        {DuoBao, 5, hub, building(SysytemID::DuoBao), {.leadsBack = true}},
         {DuoBao, 7, hub, "btnMenu"},
         {DuoBao, 8, ring, entry(SysytemID::BuZhen)},
         {DuoBao, 9, lineUp, "imgGrid5"},
@@ -142,8 +140,5 @@ bool canBePlayed(int mainStep) {
     if (mainStep == ZhenRong && !isNextHead(2)) return false;
     if (mainStep == DengJiLiBao && !awardData.hadLevelAward()) return false;
     if (mainStep == HuoBanShangZhen && !isNextHead(3)) return false;
-    if (mainStep == HuoBanShengJi && !juXianTaiWindow.isOpen()) return false;  // it goes on where the last one ended
-    return std::ranges::none_of(guideSteps(), [=](const GuideStep& step) {
-        return step.mainStep == mainStep && std::ranges::count(notBuiltYet, step.screen) > 0;
-    });
+    return mainStep != HuoBanShengJi || juXianTaiWindow.isOpen();  // it goes on where the last one ended
 }

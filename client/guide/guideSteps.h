@@ -17,11 +17,12 @@ struct GuideStep {
     struct {
         int shown = 0, tapped = 0;    // milestones that are reported then
         bool endsWithBattle = false;  // the tap only leads into one
+        bool leadsBack = false;       // it only leads to the step's own screen, where the player isn't any more
     } more = {};
 };
 
 std::span<const GuideStep> guideSteps();
 int subStepsOf(int mainStep);
-// Whether the player can follow a main step to its end: the game has all its screens, and there is room for whom he
-// is to line up. Nothing starts one that would end at a wall.
+// Whether the player can follow a main step to its end: there is room for whom he is to line up, for example. Nothing
+// starts one that would end at a wall.
 bool canBePlayed(int mainStep);

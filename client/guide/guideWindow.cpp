@@ -200,7 +200,7 @@ void GuideWindow::show(const GuideStep& step, const Rect& hole) {
         GameString::GuideWindow_String[static_cast<std::size_t>(step.mainStep)][static_cast<std::size_t>(step.subStep)];
     const auto mask = make<GuideMask>(tip, [this, &step] {
         if (step.more.tapped) monitor(step.more.tapped);
-        if (!step.more.endsWithBattle) goNextStep();
+        if (!step.more.endsWithBattle && !step.more.leadsBack) goNextStep();
     });
     mask->setHole(hole);
     director.runningScene()->addChild(mask, depth);

@@ -1,0 +1,38 @@
+#pragma once
+#include "client/lib/perLogin.h"
+#include "client/lib/window.h"
+#include "model/packets/snatching.h"
+
+// Treasures of two kinds, and the shards of the chosen one.
+class DuobaoWindow : public Window {
+public:
+    void pushWindow();
+
+private:
+    void showData() override;
+    void timelineEnded(const std::string& timeline) override;
+
+    void showTreasures();
+    void select(std::uint16_t treasureID);
+    void showTree();
+    void showShards();
+    void compose();
+
+    void openDialog(const char* part);
+    void tapShard(std::uint16_t shardID);
+    void makeTruce(packet::Protect::Kind kind);
+    void showTruce();
+
+    void keepTutorialInStep();
+
+    struct State {
+        std::uint16_t treasureID = 0;
+        bool treeShows = false;  // its shards, and not those of the one before
+    };
+    PerOpening<State> now_{*this};
+    struct OfPlayer {
+        std::size_t tab = 0;
+    };
+    PerLogin<OfPlayer> player_;
+};
+inline DuobaoWindow duobaoWindow;

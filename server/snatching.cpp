@@ -1,0 +1,266 @@
+// Treasures: who has which shards, snatches, composing, and truces.
+#include "server/snatching.h"
+
+#include <algorithm>
+#include <map>
+#include <vector>
+
+#include "engine/clock.h"
+#include "engine/lookUp.h"
+#include "engine/random.h"
+#include "model/duelRules.h"
+#include "model/lineUpText.h"
+#include "model/packets/snatching.h"
+#include "model/snatchingRules.h"
+#include "server/bag.h"
+#include "server/battle.h"
+#include "server/gameServer.h"
+#include "server/mail.h"
+#include "server/others.h"
+#include "server/player.h"
+#include "server/quests.h"
+#include "server/times.h"
+
+using namespace packet;
+
+namespace {
+
+struct Treasures {
+    std::map<std::uint16_t, std::uint8_t> shards;
+    std::map<std::uint16_t, std::vector<std::uint64_t>> holders;  // whom he was offered last, by shard
+    std::int64_t truceEnd = 0;
+    int robbedDay = 0;
+    bool hasFirst = false, wasGuided = false;
+};
+
+// Both halves of the first treasure: one is given, the tutorial leads to the other.
+constexpr std::uint16_t guidedShard = 241, firstShard = 242;
+constexpr int firstLevel = 10;
+
+std::uint8_t shardsOf(Account& account, std::uint16_t shardID) {
+    const std::uint8_t* const count = engine::lookUp(account.of<Treasures>().shards, shardID);
+    return count ? *count : std::uint8_t{0};
+}
+
+void setShards(Account& account, std::uint16_t shardID, std::uint32_t count, bool show = false) {
+    const auto told = static_cast<std::uint8_t>(std::min<std::uint32_t>(count, 255));
+    account.of<Treasures>().shards[shardID] = told;
+    account.send(UpdateTreasureShred{shardID, told, show});
+}
+
+bool hasTruce(Account& account) { return account.of<Treasures>().truceEnd > engine::clock::now(); }
+
+void giveFirst(Account& account) {
+    if (account.of<Player>().info.playerLv < firstLevel || std::exchange(account.of<Treasures>().hasFirst, true))
+        return;
+    gainShards(account, firstShard, 1, false);
+}
+const AtLevelUp givesFirst{giveFirst};
+
+// Where games saved earlier have them.
+void takeFromBag(Account& account) {
+    for (int pos = 1; pos <= 255; ++pos) {
+        const BagItem* const row = itemAt(account, pos);
+        if (!row || !isTreasureShard(row->item.templateID)) continue;
+        const Item item = row->item;
+        takeAt(account, pos, item.count);
+        gainShards(account, item.templateID, item.count, false);
+    }
+}
+
+void tellTreasures(Account& account) {
+    giveFirst(account);
+    takeFromBag(account);
+    const Treasures& treasures = account.of<Treasures>();
+    if (hasTruce(account)) account.send(Protected{static_cast<std::uint32_t>(treasures.truceEnd)});
+    TreasureShreds list;
+    for (const auto& [shardID, count] : treasures.shards) list.shreds.push_back({shardID, count});
+    account.send(list);
+}
+const AtLogin tellsTreasures{tellTreasures};
+
+// ---- Who has a shard
+
+// One whom the game lets have it. His id tells his level, and whose line-up he has.
+constexpr std::uint64_t idsOfLevel = 10000;
+
+std::uint64_t systemHolder(int level) {
+    return static_cast<std::uint64_t>(std::max(level, 1)) * idsOfLevel +
+           static_cast<std::uint64_t>(engine::chance.between(1, otherCount));
+}
+
+std::optional<Other> findHolder(Account& account, std::uint64_t playerID) {
+    if (!isSystemHolder(playerID)) return findAnybody(playerID);
+    constexpr const char* names[] = {"守宝小妖", "巡山小妖", "看库夜叉", "藏宝老鼠", "偷油狐狸", "夜行蝙蝠"};
+    const std::uint64_t number = playerID % idsOfLevel;
+    Other holder =
+        atLevel(otherOn(gameServerOf(account), static_cast<int>(number)), static_cast<int>(playerID / idsOfLevel));
+    holder.playerID = playerID;
+    holder.playerName = names[number % std::size(names)];
+    return holder;
+}
+
+// Why a player can't be robbed of it; 0 if he can.
+std::uint8_t refusalOf(Account& owner, std::uint16_t shardID) {
+    if (hasTruce(owner)) return SnatchResult::truce;
+    return shardsOf(owner, shardID) < 2 ? SnatchResult::lastShard : 0;
+}
+
+const Other& otherOfLevel(Account& account, int level) {
+    const int first = firstOtherOfLevel(level), last = std::max(first, firstOtherOfLevel(level - 1) - 1);
+    return otherOn(gameServerOf(account), static_cast<int>(engine::chance.between(first, last)));
+}
+
+// Somebody of his own level: whoever really has it, if there is one.
+std::uint64_t playerWith(Account& account, std::uint16_t shardID) {
+    constexpr int near = 5;
+    const int level = account.of<Player>().info.playerLv;
+    std::vector<std::uint64_t> owners;
+    for (Account& owner : GameServer::running().accounts())
+        if (owner.playerID && &owner != &account && gameServerOf(owner) == gameServerOf(account) &&
+            std::abs(owner.of<Player>().info.playerLv - level) <= near && !refusalOf(owner, shardID))
+            owners.push_back(owner.playerID);
+    return owners.empty() ? otherOfLevel(account, level).playerID : engine::chance.pick(owners);
+}
+
+void tellHolders(Account& account, const QueryTreasurePlayers& request) {
+    if (!isTreasureShard(request.shardID)) return;
+    const int level = account.of<Player>().info.playerLv;
+    const std::vector holders{systemHolder(level - 2), systemHolder(level - 1), playerWith(account, request.shardID)};
+    TreasurePlayers list{request.shardID, {}};
+    for (const std::uint64_t playerID : holders)
+        if (const auto holder = findHolder(account, playerID))
+            list.players.push_back(
+                {playerID, holder->playerName, holder->power, holder->playerLv, lineUpText(holder->partnerIDs)});
+    account.of<Treasures>().holders[request.shardID] = holders;
+    account.send(list);
+}
+const Serves<tellHolders> servesHolders;
+
+// ---- Snatching
+
+void loseShard(Account& account, std::uint16_t shardID, const std::string& thief) {
+    setShards(account, shardID, shardsOf(account, shardID) - 1u);
+    const std::string& name = findItemTemplate(shardID)->itemName;
+    deliverMail(
+        account, MailType::duobao,
+        {.mailContent = thief + "趁您不备，抢走了一块“" + name + "”。去夺宝里把它抢回来吧！", .title = "宝物失窃"});
+}
+
+bool succeeds(std::uint16_t shardID, bool fromSystemHolder) {
+    return engine::chance.between(1, 100) <= snatchChance(findItemTemplate(shardID)->quality, fromSystemHolder);
+}
+
+// The first one of all can't fail.
+Duel fightGuided(Account& account, const Other& holder) {
+    const auto foes = fightersOf(holder);
+    for (const auto& foe : foes) {
+        foe->HP = std::max(foe->HP / 10, 1u);
+        foe->Attack /= 10;
+    }
+    return fightAgainst(account, foes, holder.power);
+}
+
+void rob(Account& account, const RobTreasure& request) {
+    const std::uint16_t shardID = request.shardID;
+    const auto refuse = [&](std::uint8_t result) { account.send(TreasureRobbed{result}); };
+    const auto* const offered = engine::lookUp(account.of<Treasures>().holders, shardID);
+    const auto holder = offered && std::ranges::count(*offered, request.playerID)
+                            ? findHolder(account, request.playerID)
+                            : std::nullopt;
+    if (!holder) return refuse(SnatchResult::failed);
+    Account* const owner = holder->number ? nullptr : GameServer::running().findPlayer(holder->playerID);
+    if (const std::uint8_t refusal = owner ? refusalOf(*owner, shardID) : 0) return refuse(refusal);
+    if (!take(account, PlayerPoint::PT_NaiLi, energyOfDuel)) return refuse(SnatchResult::failed);
+
+    const bool fromSystemHolder = isSystemHolder(holder->playerID);
+    if (!fromSystemHolder) account.of<Treasures>().truceEnd = 0;
+    const bool guided = request.guided && shardID == guidedShard && !account.of<Treasures>().wasGuided;
+    const Duel duel = guided ? fightGuided(account, *holder) : fightAgainst(account, *holder);
+    std::uint8_t result = duel.won() ? SnatchResult::failed : SnatchResult::lost;
+    if (duel.won() && (guided || succeeds(shardID, fromSystemHolder))) {
+        result = SnatchResult::got;
+        account.of<Treasures>().wasGuided |= guided;
+        gainShards(account, shardID, 1, false);
+        if (owner) loseShard(*owner, shardID, account.playerName);
+    }
+    count(account, Deed::snatched);
+    account.send(TreasureRobbed{result});
+    showDuel(account, duel);
+}
+const Serves<rob> servesSnatches;
+
+void snatchTen(Account& account, const SnatchTen& request) {
+    SnatchedTen answer;
+    const bool mayTry = isTreasureShard(request.shardID) && account.of<Player>().info.playerLv >= snatchTenLevel;
+    while (mayTry && answer.attempts < 10 && !answer.shardID && take(account, PlayerPoint::PT_NaiLi, energyOfDuel)) {
+        ++answer.attempts;
+        answer.prizeIDs.push_back(drawLot(account));
+        if (succeeds(request.shardID, true)) answer.shardID = request.shardID;
+    }
+    if (answer.shardID) gainShards(account, answer.shardID, 1, false);
+    if (answer.attempts) count(account, Deed::snatched, 0, answer.attempts);
+    account.send(answer);
+}
+const Serves<snatchTen> servesTen;
+
+// Once a day somebody helps himself to a shard that the player has twice.
+void beRobbed(Account& account) {
+    constexpr std::int64_t morning = 8 * 3600;
+    if (account.of<Treasures>().robbedDay == gameDay() || hasTruce(account) ||
+        engine::clock::now() < midnight(gameDay()) + morning)
+        return;
+    std::vector<std::uint16_t> spare;
+    for (const auto& [shardID, count] : account.of<Treasures>().shards)
+        if (count > 1) spare.push_back(shardID);
+    if (spare.empty()) return;
+    account.of<Treasures>().robbedDay = gameDay();
+    loseShard(account, engine::chance.pick(spare),
+              otherOfLevel(account, account.of<Player>().info.playerLv).playerName);
+}
+const AtHeartbeat isRobbed{beRobbed};
+
+// ---- Composing, truces
+
+// Item templates have all numbers from 1 on.
+std::vector<std::uint16_t> partsOf(std::uint16_t treasureID) {
+    std::vector<std::uint16_t> parts;
+    for (std::uint16_t id = 1; const ItemTemplateRow* const item = findItemTemplate(id); ++id)
+        if (item->hechengwu == treasureID && isTreasureShard(id)) parts.push_back(id);
+    return parts;
+}
+
+void compose(Account& account, const CompoundTreasure& request) {
+    const std::vector<std::uint16_t> parts = partsOf(request.treasureID);
+    if (!parts.empty() && std::ranges::all_of(parts, [&](auto part) { return shardsOf(account, part) > 0; })) {
+        if (give(account, items(request.treasureID, 1)))
+            for (const std::uint16_t part : parts) setShards(account, part, shardsOf(account, part) - 1u);
+        else
+            account.send(BagNoEnough{1});
+    }
+    account.send(TreasureCompounded{request.treasureID});
+}
+const Serves<compose> servesComposing;
+
+void protect(Account& account, const Protect& request) {
+    constexpr std::int64_t truceSeconds = 2 * 3600;
+    std::int64_t end = account.of<Treasures>().truceEnd;
+    if (request.kind == Protect::token
+            ? take(account, items(truceToken, 1))
+            : request.kind == Protect::ingots && take(account, PlayerPoint::PT_YuanBao, truceIngots))
+        end = std::max(end, engine::clock::now()) + truceSeconds;
+    account.of<Treasures>().truceEnd = end;
+    account.send(Protected{static_cast<std::uint32_t>(end)});
+}
+const Serves<protect> servesTruces;
+
+}  // namespace
+
+bool isTreasureShard(std::uint16_t templateID) {
+    const ItemTemplateRow* const item = findItemTemplate(templateID);
+    return item && item->type == ItemType::Shred && item->subType == ShredType::ShredType_BaoWu;
+}
+
+void gainShards(Account& account, std::uint16_t shardID, std::uint32_t count, bool show) {
+    setShards(account, shardID, shardsOf(account, shardID) + count, show);
+}

@@ -1,0 +1,286 @@
+#include "client/awards/awardData.h"
+#include "client/bag/itemTemplateData.h"
+#include "client/battle/battleScene.h"
+#include "client/battle/instanceChouQianWindow.h"
+#include "client/common/smallLoading.h"
+#include "client/loading/loadingWindow.h"
+#include "client/mail/mailData.h"
+#include "client/snatching/duobaoData.h"
+#include "client/snatching/duobaoTenWindow.h"
+#include "client/snatching/duobaoWindow.h"
+#include "client/snatching/newDuoBaoWindow1.h"
+#include "client/text/gameString.h"
+#include "engine/clock.h"
+#include "engine/director.h"
+#include "engine/mainThread.h"
+#include "engine/random.h"
+#include "engine/textLabel.h"
+#include "engine/touch.h"
+#include "model/duelRules.h"
+#include "model/packets/login.h"
+#include "model/snatchingRules.h"
+#include "server/bag.h"
+#include "server/partner.h"
+#include "tests/playing.h"
+
+using packet::items, PlayerPoint::PT_NaiLi;
+
+namespace {
+
+constexpr std::uint16_t mirror = 37, mirrorFace = 241, mirrorCase = 242, ropeEnd = 243;
+
+struct SnatchingTest : Playing {
+    SnatchingTest() {
+        engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+        engine::chance.seed(1);
+        grow(account, 12);
+        serve();
+        openOver(director.runningScene(), duobaoWindow);
+        serve();
+    }
+    ~SnatchingTest() override { refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows}); }
+
+    // Nobody of that level can beat him.
+    static void grow(Account& account, std::uint16_t level) {
+        account.of<Player>().info.playerLv = level;
+        for (OwnedPartner& partner : partnersOf(account)) partner.level = 100;
+        pushPlayer(account);
+    }
+    void setEnergy(std::uint32_t points) {
+        take(account, PT_NaiLi, pointOf(account, PT_NaiLi));
+        givePoint(account, PT_NaiLi, points);
+        serve();
+    }
+    void openHolders(std::uint16_t shardID) {
+        openOver(duobaoWindow.getWindow(), newDuoBaoWindow1, shardID);
+        serve();
+    }
+    // The busy indicator keeps touches away for a moment after an answer.
+    void rest() {
+        engine::clock::advance(3);
+        director.frame(3);
+        serve();
+    }
+    static void tapRow(int row, const char* button) {
+        const Rect box = newDuoBaoWindow1.layout().get("row" + std::to_string(row))->get(button)->screenBox();
+        touch.began({box.x + box.width / 2, box.y + box.height / 2});
+        touch.ended({box.x + box.width / 2, box.y + box.height / 2});
+    }
+    // The whole fight is as good as watched.
+    void snatch(int row) {
+        rest();
+        tapRow(row, "btnSnatch");
+        serve();
+        EXPECT_TRUE(battleScene.isOpen());
+        battleScene.popScene();
+    }
+    static bool asksForEnergy() { return newDuoBaoWindow1.layout().get("energyDialog")->visible(); }
+    std::uint32_t energy() { return pointOf(account, PT_NaiLi); }
+
+    // Skips the fight that shows, and leaves by this button of the lots.
+    void leaveFight(const char* button) {
+        for (int step = 0; step < 600 && battleScene.isOpen(); ++step) {
+            engine::clock::advance(0.1);
+            while (runPosted() || loadingWindow.isOpen()) director.frame(0);
+            serve();
+            director.frame(0.1f);
+            for (const char* const name : {"btnSkip", "btnComplete", button})
+                if (auto* const item = director.runningScene()->find<MenuItem>(name);
+                    item && item->visibleOnScreen() && item->enabled())
+                    item->activate();
+        }
+        EXPECT_FALSE(battleScene.isOpen());
+    }
+};
+
+}  // namespace
+
+TEST_F(SnatchingTest, ShardsAreCountedBesideTheBagAndBecomeTheirTreasureOnce) {
+    EXPECT_EQ(duobaoData.getTreasureShredCount(mirrorCase), 1) << "everybody's first";
+    EXPECT_FALSE(duobaoData.getNewDuoBaoTiShi());
+    while (firstEmptyPos(account)) give(account, items(1, 1));
+    EXPECT_TRUE(give(account, items(mirrorFace, 2)));
+    serve();
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(mirrorFace), 0);
+    EXPECT_TRUE(duobaoData.getNewDuoBaoTiShi());
+
+    tap(duobaoWindow, "btnCompose");
+    serve();
+    EXPECT_FALSE(smallLoading.isLoading()) << "there is no room for it";
+    EXPECT_EQ(duobaoData.getTreasureShredCount(mirrorFace), 2);
+
+    take(account, items(1, 5));
+    give(account, items(mirrorCase, 1));
+    rest();
+    tap(duobaoWindow, "btnCompose");
+    tap(duobaoWindow, "btnCompose");
+    serve();
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(mirror), 1);
+    EXPECT_EQ(duobaoData.getTreasureShredCount(mirrorFace), 1);
+    EXPECT_EQ(duobaoData.getTreasureShredCount(mirrorCase), 1);
+}
+
+TEST_F(SnatchingTest, AFailedOneIsTriedAgainFromTheLotsUntilTheEnergyIsSpent) {
+    constexpr std::uint16_t goldenShard = 263;  // 15 of 100
+    do {
+        battleScene.popScene();
+        setEnergy(2 * energyOfDuel);
+        openHolders(goldenShard);
+        rest();
+        tapRow(1, "btnSnatch");
+        tapRow(1, "btnSnatch");
+        serve();
+        ASSERT_TRUE(battleScene.isOpen());
+        EXPECT_EQ(energy(), energyOfDuel) << "two quick taps are one snatch";
+    } while (duobaoData.getRobResult() == SnatchResult::got);
+    leaveFight("btnDuoBaoAgain");
+    rest();
+    ASSERT_TRUE(battleScene.isOpen());
+    EXPECT_EQ(energy(), 0u);
+    battleScene.popScene();
+    rest();
+    tapRow(1, "btnSnatch");
+    EXPECT_TRUE(asksForEnergy());
+
+    give(account, items(energyPotion, 1));
+    serve();
+    tap(newDuoBaoWindow1, "btnUsePotion");
+    serve();
+    EXPECT_FALSE(asksForEnergy());
+    snatch(1);
+}
+
+TEST_F(SnatchingTest, WithoutRoomThePrizeWaitsInTheGiftBox) {
+    while (firstEmptyPos(account)) give(account, items(1, 1));
+    openHolders(ropeEnd);
+    for (int tries = 0; tries < 30 && awardData.getGifts().empty(); ++tries) {
+        setEnergy(20);
+        snatch(1);
+    }
+    EXPECT_FALSE(awardData.getGifts().empty());
+    EXPECT_EQ(playerInfo.getBag().Count(), BagSlotCount);
+}
+
+TEST_F(SnatchingTest, ATruceEndsWithASnatchFromAPlayerAndOnlyThen) {
+    duobaoData.sendProtect(packet::Protect::ingots);
+    duobaoData.sendProtect(packet::Protect::ingots);
+    duobaoData.sendProtect(packet::Protect::token);  // he has none
+    serve();
+    EXPECT_EQ(duobaoData.getProtectEndTime() - playerInfo.getNowForServerTime(), 4u * 3600);
+    openHolders(ropeEnd);
+    snatch(1);
+    EXPECT_TRUE(duobaoData.getIsProtect());
+
+    rest();
+    tapRow(3, "btnSnatch");
+    serve();
+    EXPECT_FALSE(battleScene.isOpen());
+    EXPECT_TRUE(duobaoData.getIsProtect());
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_TRUE(battleScene.isOpen());
+    EXPECT_FALSE(duobaoData.getIsProtect());
+    pushPlayer(account);
+    serve();
+    EXPECT_FALSE(duobaoData.getIsProtect());
+}
+
+TEST_F(SnatchingTest, TenAtOnceEndWithTheShardOrTheEnergy) {
+    grow(account, 50);
+    setEnergy(7);
+    openHolders(ropeEnd);
+    const int before = duobaoData.getTreasureShredCount(ropeEnd);
+    rest();
+    tapRow(1, "btnTen");
+    EXPECT_FALSE(duobaoTenWindow.layout().get<MenuItem>("btnDraw")->enabled());
+    serve();
+    const TenSnatches ten = *duobaoData.getSnatchedTen();
+    EXPECT_TRUE(ten.attempts == 3 || ten.shardID);
+    EXPECT_LE(ten.attempts, 3);
+    EXPECT_EQ(ten.prizes.size(), static_cast<std::size_t>(ten.attempts));
+    EXPECT_EQ(energy(), 7 - energyOfDuel * static_cast<std::uint32_t>(ten.attempts));
+    EXPECT_EQ(duobaoData.getTreasureShredCount(ropeEnd), before + (ten.shardID != 0));
+
+    // A prize is what its kind says: coins aren't the first item of all.
+    duobaoData.receiveSnatchTen({1, 0, {3}});
+    rest();
+    tap(duobaoTenWindow, "btnDraw");
+    const Node* const prize = duobaoTenWindow.layout().get("prizeGrid")->children().front().get();
+    EXPECT_EQ(prize->get<TextLabel>("name")->text(),
+              GameString::PlayerPoint[PlayerPoint::PT_GameToken] + std::string("*10000"));
+}
+
+TEST_F(SnatchingTest, TheTutorialsSnatchCannotFail) {
+    for (int player = 0; player < 12; ++player) {
+        Other& other = comeIn("新人" + std::to_string(player));
+        other.account->of<Player>().info.playerLv = 10;
+        other.link.send(packet::QueryTreasurePlayers{1, mirrorFace, 1});
+        serve();
+        other.link.send(
+            packet::RobTreasure{mirrorFace, other.last<packet::TreasurePlayers>().players.at(0).playerID, 1});
+        serve();
+        EXPECT_EQ(other.last<packet::TreasureRobbed>().result, SnatchResult::got);
+    }
+}
+
+TEST_F(SnatchingTest, WhatAPlayerHasTwiceMayBeTakenUnlessATruceProtectsIt) {
+    const auto held = [] { return duobaoData.getTreasureShredCount(ropeEnd); };
+    give(account, items(ropeEnd, 4));
+    clientNet.send(packet::Heartbeat{});
+    clientNet.send(packet::Heartbeat{});
+    serve();
+    EXPECT_EQ(held(), 3) << "once a day";
+    EXPECT_EQ(mailData.getPlayerMails().front().mailType, MailType::duobao);
+
+    Other& other = comeIn("阿牛");
+    grow(*other.account, 12);
+    const auto rob = [&] {
+        other.link.send(packet::RobTreasure{ropeEnd, account.playerID, 0});
+        serve();
+        return other.last<packet::TreasureRobbed>().result;
+    };
+    EXPECT_EQ(rob(), SnatchResult::failed) << "nobody has offered him";
+    other.link.send(packet::QueryTreasurePlayers{0, ropeEnd, 1});
+    serve();
+    EXPECT_EQ(other.last<packet::TreasurePlayers>().players.back().playerID, account.playerID);
+    for (int snatch = 0; snatch < 30 && held() == 3; ++snatch) {
+        givePoint(*other.account, PT_NaiLi, energyOfDuel);
+        rob();
+    }
+    EXPECT_EQ(held(), 2);
+    duobaoData.sendProtect(packet::Protect::ingots);
+    serve();
+    EXPECT_EQ(rob(), SnatchResult::truce);
+    engine::clock::advance(2 * 3600 + 1);
+    for (int snatch = 0; snatch < 30 && held() == 2; ++snatch) {
+        givePoint(*other.account, PT_NaiLi, energyOfDuel);
+        rob();
+    }
+    EXPECT_EQ(rob(), SnatchResult::lastShard);
+}
+
+TEST_F(SnatchingTest, TheNextPlayerSeesNothingOfTheLastOne) {
+    duobaoData.sendProtect(packet::Protect::ingots);
+    openHolders(ropeEnd);
+    forgetPlayer();
+    EXPECT_FALSE(duobaoData.getIsProtect());
+    EXPECT_FALSE(duobaoData.getHolders(ropeEnd));
+    EXPECT_EQ(duobaoData.getTreasureShredCount(mirrorCase), 0);
+}
+
+TEST_F(SnatchingTest, WhatTakesTimeToComposeIsClaimedOnceItIsReady) {
+    constexpr auto claim = netPacketID::ComposeCompletePacketID;
+    const std::uint32_t now = playerInfo.getNowForServerTime();
+    duobaoData.receiveComposeInfo({{{mirror, now + 10, 0}, {1, now + 10, 0}}});
+    const auto claimedAfter = [](int seconds) {
+        for (; seconds > 0; --seconds) {
+            engine::clock::advance(1);
+            director.frame(1);
+            if (clientNet.waits(claim)) return true;
+        }
+        return false;
+    };
+    EXPECT_FALSE(claimedAfter(10));
+    EXPECT_TRUE(claimedAfter(2));
+    EXPECT_EQ(duobaoData.getComposeTimer(mirror)->endTime, 0u) << "once";
+}

@@ -6,6 +6,7 @@
 #include "engine/clock.h"
 #include "engine/gameTable.h"
 #include "engine/random.h"
+#include "engine/script.h"
 #include "model/battle/fighters.h"
 #include "model/tables/havocTables.h"
 #include "server/battle.h"
@@ -215,5 +216,16 @@ void fightFloor(Account& account, const FightFloor& request) {
 const Serves<fightFloor> servesFloors;
 void refreshFloors(Account& account, const RefreshFloors&) { useTimes(account, TimesCDType::TCDT_DNTG_Refresh); }
 const Serves<refreshFloors> servesRefreshing;
+
+// `server havoc 3 1`: the third game, of which one turn has been played.
+const engine::ServerWord havocWord("havoc", [](const std::vector<std::string>& words) {
+    for (Account& account : GameServer::running().accounts()) {
+        if (!account.session) continue;
+        Havoc& havoc = havocOf(account);
+        havoc.guanQia = static_cast<std::uint8_t>(std::stoi(words.at(0)));
+        havoc.done = static_cast<std::uint8_t>(words.size() > 1 ? std::stoi(words[1]) : 0);
+        tell(account, {});
+    }
+});
 
 }  // namespace

@@ -65,10 +65,10 @@ void PanTaoYuanWindow::tick() {
 
 void PanTaoYuanWindow::grow(bool quickly) {
     for (int tree = 0; tree < trees; ++tree) {
-        const auto& places = now_->grid[tree];
-        const auto free = std::ranges::find(places, Peach::none);
-        if (free != places.end() && chance.between(1, 4) <= (quickly ? 3 : 2))
-            ripen(tree, static_cast<int>(free - places.begin()));
+        const auto& peaches = now_->grid[tree];
+        const auto free = std::ranges::find(peaches, Peach::none);
+        if (free != peaches.end() && chance.between(1, 4) <= (quickly ? 3 : 2))
+            ripen(tree, static_cast<int>(free - peaches.begin()));
     }
 }
 
@@ -109,9 +109,9 @@ void PanTaoYuanWindow::picked(bool fights, int peaches) {
 }
 
 void PanTaoYuanWindow::flyPeach() {
-    auto& places = now_->grid[now_->tree];
-    const auto ripe = std::ranges::find(places, Peach::ripe);
-    if (ripe == places.end()) return;
+    auto& peaches = now_->grid[now_->tree];
+    const auto ripe = std::ranges::find(peaches, Peach::ripe);
+    if (ripe == peaches.end()) return;
     *ripe = Peach::picked;
     const auto placeOf = [this](const std::string& name) {
         const Rect box = get(name)->screenBox();
@@ -119,7 +119,7 @@ void PanTaoYuanWindow::flyPeach() {
     };
     Node* const peach = get("movingPeach");
     peach->stopAllActions();
-    peach->setPosition(placeOf(peachAt(now_->tree, static_cast<int>(ripe - places.begin()))));
+    peach->setPosition(placeOf(peachAt(now_->tree, static_cast<int>(ripe - peaches.begin()))));
     peach->setScale(1);
     peach->setVisible(true);
     const Point basket = placeOf("peachTotal");

@@ -54,7 +54,7 @@ void YaoChiWindow::tick() {
 }
 
 void YaoChiWindow::drop() {
-    const auto free = static_cast<std::size_t>(chance.between(0, things - 1));
+    const auto free = static_cast<std::size_t>(chance.between(0, most - 1));
     const auto& kinds = *daNaoTianGongData.poolKinds;
     const auto kind = static_cast<std::size_t>(chance.between(1, 5) == 1);
     if (!now_->things[free].falls && kind < kinds.size() && now_->catches[kind] < kinds[kind].maxNum) {
@@ -88,7 +88,7 @@ void YaoChiWindow::drag(Point point) {
 void YaoChiWindow::catchThings() {
     const Point hero = get("hero")->position();
     const float reach = now_->dragged ? 80 : 110;
-    for (std::size_t i = 0; i < things; ++i) {
+    for (std::size_t i = 0; i < most; ++i) {
         Node* const thing = get(fmt::format("item{}", i + 1));
         const Point way = thing->position() - hero;
         if (!thing->visible() || std::abs(way.x) > reach || std::abs(way.y) > reach) continue;
@@ -105,7 +105,7 @@ void YaoChiWindow::endTurn() {
     now_->plays = now_->dragged = false;
     now_->seconds.stop();
     now_->drops.stop();
-    for (int i = 1; i <= things; ++i) get(fmt::format("item{}", i))->setVisible(false);
+    for (int i = 1; i <= most; ++i) get(fmt::format("item{}", i))->setVisible(false);
     daNaoTianGongData.sendDNTG_YaoChi(
         now_->catches, whileOpen([this](const std::vector<Reward>& paid) { showPrize(paid, [this] { isOver(); }); }));
 }

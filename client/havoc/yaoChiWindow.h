@@ -10,7 +10,7 @@ public:
     void pushWindow();
 
 private:
-    static constexpr int things = 15;  // that can fall at once
+    static constexpr int most = 15;  // that can fall at once
 
     void showData() override;
     void start();
@@ -28,7 +28,7 @@ private:
     struct State {
         int turns = 0, secondsLeft = 0;
         bool plays = false, dragged = false;
-        std::array<Thing, things> things;
+        std::array<Thing, most> things;
         std::vector<int> catches;  // by kind
         OwnTimer seconds, drops;
     };

@@ -19,6 +19,7 @@
 #include "client/tower/currAwardWindow.h"
 #include "client/tower/dengTianTaData.h"
 #include "client/tower/dengTianTaSaoDangWindow.h"
+#include "client/trials/shiLianWindow.h"
 #include "engine/format.h"
 #include "engine/textLabel.h"
 
@@ -65,6 +66,7 @@ void DengTianTaScene::build() {
             openOver(layer(4), currAwardWindow, awardsOf(*awards), false);
     });
     onTap("btnAwardPre", [this] { openOver(layer(4), awardPreviewWindow, AwardPreview::tower, awardTiers()); });
+    onTap("btnShiLian", [this] { openOver(layer(4), shiLianWindow); });
     onTap("btnQuit", [this] { popScene(); });
     dengTianTaData.sendDTTInfo();
 }

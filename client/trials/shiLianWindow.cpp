@@ -80,5 +80,3 @@ void ShiLianTypeWindow::pushWindow(int race) {
         });
     }
 }
-
-static const SampleWindow sample("shiLianWindow", [] { openOver(sceneManage.getCurrScene(), shiLianWindow); });

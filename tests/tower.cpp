@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "client/battle/battleScene.h"
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
@@ -35,8 +37,9 @@ struct Tower : Playing {
         director.frame(static_cast<float>(seconds));
         serve();
     }
-    void train(std::uint16_t level) {
-        for (OwnedPartner& partner : partnersOf(account)) partner.level = level;
+    void train(std::uint16_t level) { train(level, account); }
+    static void train(std::uint16_t level, Account& player) {
+        for (OwnedPartner& partner : partnersOf(player)) partner.level = level;
     }
     // Two quick taps on whoever waits there.
     void fight() {
@@ -144,4 +147,21 @@ TEST_F(Tower, AClimbEndsBelowTheHighestLayer) {
         EXPECT_EQ(toast(), reason) << button;
         alert.closeHandler();
     }
+}
+
+TEST_F(Tower, TheRankingCountsTheHighestLayerOfAll) {
+    winUpTo(3);
+    dengTianTaData.sendDTTResetInfo();
+    Other& other = comeIn("阿牛");
+    train(100, *other.account);
+    other.link.send(packet::ChallengeDTT{1});
+    serve();
+    dengTianTaData.sendDTTRankListInfo();
+    serve();
+    const std::vector<RankingRow>& best = dengTianTaData.getDTTRankList();
+    ASSERT_FALSE(best.empty());
+    EXPECT_TRUE(std::ranges::is_sorted(best, std::greater{}, [](const RankingRow& row) { return *row.layer; }));
+    other.link.send(packet::RequestDTTRanking{});
+    serve();
+    EXPECT_EQ(other.last<packet::DTTRanking>().rank, dengTianTaData.getplayerDTTinfo().rank + 1);
 }

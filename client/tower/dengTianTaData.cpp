@@ -38,6 +38,7 @@ PlayerDTTInfo DengTianTaDataModule::getplayerDTTinfo() const {
 // ---- Requests
 
 void DengTianTaDataModule::sendDTTInfo() { clientNet.send(packet::RequestDTTInfo{}); }
+void DengTianTaDataModule::sendDTTRankListInfo() { clientNet.send(packet::RequestDTTRanking{}); }
 
 template <class Packet>
 static void spend(const Packet& request) {
@@ -72,4 +73,16 @@ void DengTianTaDataModule::receiveDTTWipeOutInfoList(const packet::DTTWipeOutInf
 void DengTianTaDataModule::reckonTrageLayer() {
     const int left = layersToGo();
     player_->info.nTrageLayer = left ? player_->info.currLayer + left : 0;
+}
+
+const Receives<&DengTianTaDataModule::receiveDTTRankList> receivesRanking{dengTianTaData};
+void DengTianTaDataModule::receiveDTTRankList(const packet::DTTRanking& ranking) {
+    player_->info.rank = ranking.rank;
+    player_->rankList.clear();
+    for (const auto& player : ranking.players)
+        player_->rankList.push_back({.playerName = player.playerName,
+                                     .rank = static_cast<std::uint32_t>(player_->rankList.size() + 1),
+                                     .lv = player.lv,
+                                     .guideName = player.guideName,
+                                     .layer = player.layer});
 }

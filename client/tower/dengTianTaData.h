@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "client/lib/perLogin.h"
+#include "client/ranking/ranking.h"
 #include "model/packets/tower.h"
 #include "model/towerRules.h"
 
@@ -21,7 +22,10 @@ inline struct DengTianTaDataModule {
     const std::vector<DTTAwardRow>& getDTTAwardDataSet() const;
     const DTTAwardRow* getAwardSet(int layer) const;  // the next one from this layer on
 
+    const std::vector<RankingRow>& getDTTRankList() const { return player_->rankList; }
+
     void sendDTTInfo();
+    void sendDTTRankListInfo();
     // These spend something: the busy indicator shows until the server has answered.
     void sendDTT_Challenge(int layer);
     void sendDTTResetInfo();
@@ -30,6 +34,7 @@ inline struct DengTianTaDataModule {
 
     void receiveDTTInfo(const packet::DTTInfo& info);
     void receiveDTTWipeOutInfoList(const packet::DTTWipeOutInfo& info);
+    void receiveDTTRankList(const packet::DTTRanking& ranking);
 
 private:
     int layersToGo() const;
@@ -37,6 +42,7 @@ private:
 
     struct OfPlayer {
         PlayerDTTInfo info;
+        std::vector<RankingRow> rankList;
     };
     PerLogin<OfPlayer> player_;
 } dengTianTaData;

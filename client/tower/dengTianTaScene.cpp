@@ -14,6 +14,7 @@
 #include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
+#include "client/ranking/areaPaiHangBanWindow.h"
 #include "client/ranking/awardPreviewWindow.h"
 #include "client/text/gameString.h"
 #include "client/tower/currAwardWindow.h"
@@ -26,6 +27,15 @@
 using namespace TimesCDType;
 
 namespace {
+
+const Ranking climbers{.heading = "node_dengtian",
+                       .ask = [] { dengTianTaData.sendDTTRankListInfo(); },
+                       .rows = []() -> const std::vector<RankingRow>& { return dengTianTaData.getDTTRankList(); },
+                       .own =
+                           [] {
+                               const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
+                               return RankingRow{.rank = info.rank, .layer = info.currLayer};
+                           }};
 
 std::vector<AwardTier> awardTiers() {
     std::vector<AwardTier> tiers;
@@ -67,6 +77,7 @@ void DengTianTaScene::build() {
     });
     onTap("btnAwardPre", [this] { openOver(layer(4), awardPreviewWindow, AwardPreview::tower, awardTiers()); });
     onTap("btnShiLian", [this] { openOver(layer(4), shiLianWindow); });
+    onTap("btnPaiHangBan", [this] { openOver(layer(4), areaPaiHangBanWindow, climbers); });
     onTap("btnQuit", [this] { popScene(); });
     dengTianTaData.sendDTTInfo();
 }

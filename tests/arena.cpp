@@ -22,6 +22,7 @@ struct Noon {
 struct ArenaTest : Noon, Playing {
     ArenaTest() {
         engine::chance.seed(1);
+        account.of<Player>().info.playerLv = 50;  // no fight brings a level, and energy with it
         train(account, 250);
         openOver(director.runningScene(), areaWindow);
         serve();

@@ -43,7 +43,7 @@ struct SnatchingTest : Playing {
     // Nobody of that level can beat him.
     static void grow(Account& account, std::uint16_t level) {
         account.of<Player>().info.playerLv = level;
-        for (OwnedPartner& partner : partnersOf(account)) partner.level = 100;
+        for (OwnedPartner& partner : partnersOf(account)) partner.level = 250;
         pushPlayer(account);
     }
     void setEnergy(std::uint32_t points) {
@@ -79,15 +79,16 @@ struct SnatchingTest : Playing {
 
     // Skips the fight that shows, and leaves by this button of the lots.
     void leaveFight(const char* button) {
+        std::vector<const char*> way{button, "btnComplete", "btnSkip"};
         for (int step = 0; step < 600 && battleScene.isOpen(); ++step) {
             engine::clock::advance(0.1);
             while (runPosted() || loadingWindow.isOpen()) director.frame(0);
             serve();
             director.frame(0.1f);
-            for (const char* const name : {"btnSkip", "btnComplete", button})
-                if (auto* const item = director.runningScene()->find<MenuItem>(name);
-                    item && item->visibleOnScreen() && item->enabled())
-                    item->activate();
+            auto* const item = way.empty() ? nullptr : director.runningScene()->find<MenuItem>(way.back());
+            if (!item || !item->visibleOnScreen() || !item->enabled()) continue;
+            way.pop_back();
+            item->activate();
         }
         EXPECT_FALSE(battleScene.isOpen());
     }

@@ -3,6 +3,7 @@
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/partner/partnerInfoData.h"
+#include "engine/random.h"
 #include "engine/script.h"
 
 namespace {
@@ -76,6 +77,7 @@ const SampleWindow trial("battleTrial", [] {
 });
 const SampleWindow treasure("battleTreasure", [] {
     constexpr std::uint16_t fan = 37;
+    chance.seed(1);  // it fires soon
     fight(BattleSource::Instance,
           {.waves = {{"<0,911><1,913><2,912>"}}, .lineUp = heroes(9, {1, 9, 17, 33, 41, 49}, fan), .map = 9});
 });

@@ -24,7 +24,8 @@ bool HavocWindow::openGame(std::string_view file) {
                                           return;
                                       dataChanged();
                                       tapped(point);
-                                  }});
+                                  },
+                              .priority = -129});
     return true;
 }
 

@@ -21,7 +21,8 @@ void YaoChiWindow::pushWindow() {
     onTap("btnStart", [this] { start(); });
     layout().setTouchHandler({.began = [this](Point) { return now_->dragged = now_->plays; },
                               .moved = [this](Point point) { drag(point); },
-                              .ended = [this](Point) { now_->dragged = false; }});
+                              .ended = [this](Point) { now_->dragged = false; },
+                              .priority = -129});
 }
 
 void YaoChiWindow::showData() {

@@ -1,0 +1,142 @@
+// The valley, the world's boss and the havoc in heaven, as the server plays them.
+#include "engine/clock.h"
+#include "engine/random.h"
+#include "model/bossRules.h"
+#include "model/enumerations.h"
+#include "model/packets/boss.h"
+#include "model/packets/cultivation.h"
+#include "model/packets/havoc.h"
+#include "model/tables/havocTables.h"
+#include "server/giftBox.h"
+#include "server/partner.h"
+#include "tests/playing.h"
+
+using namespace PlayerPoint;
+
+namespace {
+
+struct Noon {
+    Noon() {
+        engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+        engine::chance.seed(1);
+    }
+};
+
+struct Challenges : Noon, Playing {
+    Other& strong(const std::string& name, std::uint16_t level = 250) {
+        Other& player = comeIn(name);
+        player.account->of<Player>().info.playerLv = 60;
+        givePoint(*player.account, PT_YuanBao, 10000);
+        for (OwnedPartner& partner : partnersOf(*player.account)) partner.level = level;
+        return player;
+    }
+    template <class Packet>
+    void send(Other& player, const Packet& packet, int times = 1) {
+        for (; times; --times) player.link.send(packet);
+        serve();
+    }
+    void pass(int seconds) {
+        engine::clock::advance(seconds);
+        serve();
+    }
+};
+
+}  // namespace
+
+TEST_F(Challenges, CultivationPaysByItsBlessingLessWhatWasRobbed) {
+    Other &player = strong("清风", 1), &robber = strong("明月");
+    send(player, packet::ZhuFu{}, 2);
+    send(player, packet::StartXiuXian{}, 2);  // two quick taps
+    const auto own = player.last<packet::UpdateXiuXianPlayer>();
+    EXPECT_EQ(own.EndTime, engine::clock::now() + 60 * 60);
+
+    const std::uint32_t robbersCoins = pointOf(*robber.account, PT_YuPai);
+    send(robber, packet::DaJie{player.account->playerID});
+    EXPECT_EQ(robber.last<packet::DaJieAnswer>().result, packet::DaJieAnswer::fights);
+    EXPECT_EQ(pointOf(*robber.account, PT_YuPai), robbersCoins + 20);
+    send(robber, packet::ZuZhou{player.account->playerID});
+
+    const std::uint32_t coins = pointOf(*player.account, PT_GameToken);
+    pass(60 * 60 + 1);
+    send(player, packet::CompleteXiuXian{}, 2);
+    claimFromGiftBox(*player.account, 0, PT_GameToken);
+    EXPECT_EQ(pointOf(*player.account, PT_GameToken), coins + 5000 * (120 - 20 - 5) / 100);
+    claimFromGiftBox(*player.account, 0, PT_GameToken);
+    EXPECT_EQ(pointOf(*player.account, PT_GameToken), coins + 5000 * (120 - 20 - 5) / 100);
+}
+
+TEST_F(Challenges, TheBossFallsAndComesBackStrongerForFightersWhoBeginAnew) {
+    Other& player = strong("清风");
+    send(player, packet::RequestWB{});
+    const int level = player.last<packet::WBInfo>().bossLv;
+    send(player, packet::EnterWB{});
+    send(player, packet::KillWB{}, 2);  // the second one comes too early
+    const auto struck = player.last<packet::WBStruck>();
+    EXPECT_EQ(struck.hurt, 0u);
+    EXPECT_LT(struck.remainHP, player.last<packet::WBInfo>().maxHP);
+    send(player, packet::EnterWB{});
+    EXPECT_EQ(player.last<packet::WBEntered>().attackTimes, 1);
+
+    pass(29 * 60);  // the others go on
+    send(player, packet::KillWB{});
+    EXPECT_NE(player.last<packet::EndWB>().killer, "");
+    const std::uint32_t coins = pointOf(*player.account, PT_GameToken);
+    claimFromGiftBox(*player.account, AwardType::AwardType_WB, PT_GameToken);
+    EXPECT_EQ(pointOf(*player.account, PT_GameToken), coins + coinsForBoss);
+
+    pass(8 * 3600 - 29 * 60);
+    send(player, packet::RequestWB{});
+    EXPECT_EQ(player.last<packet::WBInfo>().bossLv, level + 2);
+    send(player, packet::EnterWB{});
+    EXPECT_EQ(player.last<packet::WBEntered>().attackTimes, 0);
+    EXPECT_EQ(player.last<packet::WBEntered>().totalHurt, 0u);
+}
+
+TEST_F(Challenges, TheHavocIsPlayedOnceADayAndItsSoulsStay) {
+    Other& player = strong("清风");
+    const auto stage = [&] {
+        send(player, packet::RequestHavoc{});
+        return static_cast<int>(player.last<packet::HavocState>().guanQia);
+    };
+    for (int day = 1; day <= 5; ++day) {
+        SCOPED_TRACE(day);
+        EXPECT_EQ(stage(), 1);
+        send(player, packet::OpenGourd{});
+        EXPECT_EQ(player.last<packet::GourdOpened>().award, 0) << "not yet";
+        send(player, packet::ReleaseHorse{}, horses);
+        EXPECT_EQ(stage(), 2);
+
+        const std::uint32_t coins = pointOf(*player.account, PT_GameToken);
+        send(player, packet::PickPeach{});
+        EXPECT_EQ(player.last<packet::PeachPicked>().peaches, 0) << "before the turn";
+        for (int turn = 0; turn < peachTurns; ++turn) {
+            send(player, packet::BeginPeaches{});
+            if (turn == 0) send(player, packet::PickPeach{}, 2);
+            send(player, packet::EndPeaches{}, 2);
+        }
+        EXPECT_EQ(player.last<packet::PeachPicked>().peaches, 2);
+        EXPECT_GE(pointOf(*player.account, PT_GameToken), coins + 2 * 600);
+        EXPECT_EQ(stage(), 3);
+
+        send(player, packet::BeginPool{});
+        const std::uint32_t before = pointOf(*player.account, PT_GameToken);
+        send(player, packet::EndPool{{{1, 50000}, {2, 1}}}, 2);
+        EXPECT_EQ(pointOf(*player.account, PT_GameToken), before + 60 * 200) << "no more falls";
+        EXPECT_EQ(stage(), 4);
+
+        send(player, packet::OpenGourd{}, gourdsToOpen);
+        EXPECT_EQ(stage(), 5);
+        send(player, packet::FightBoss{}, havocBosses + 1);
+        EXPECT_EQ(player.last<packet::BossFought>().beaten, havocBosses);
+        EXPECT_EQ(player.last<packet::BossFought>().zhanHun, day * havocBosses);
+        pass(86400);
+    }
+    send(player, packet::RequestLingXiao{});
+    const auto bosses = player.last<packet::LingXiaoState>().bosses;
+    const std::size_t partners = partnersOf(*player.account).size();
+    send(player, packet::ExchangeBoss{bosses.back()});
+    EXPECT_EQ(player.last<packet::BossExchanged>().zhanHun, 35) << "a golden one costs more";
+    send(player, packet::ExchangeBoss{bosses.front()}, 2);
+    EXPECT_EQ(player.last<packet::BossExchanged>().zhanHun, 0);
+    EXPECT_EQ(partnersOf(*player.account).size(), partners + 1);
+}

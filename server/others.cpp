@@ -123,19 +123,14 @@ Other makeOther(std::uint16_t serverID, int number) {
     return atLevel(other, other.playerLv);
 }
 
-// By number, from the first.
-const std::vector<Other>& othersOn(std::uint16_t serverID) {
-    static std::map<std::uint16_t, std::vector<Other>> all;
-    std::vector<Other>& others = all[serverID];
-    for (int number = static_cast<int>(others.size()) + 1; number <= otherCount; ++number)
-        others.push_back(makeOther(serverID, number));
-    return others;
-}
-
 }  // namespace
 
+// They are made one by one: few are ever met.
 const Other& otherOn(std::uint16_t serverID, int number) {
-    return othersOn(serverID).at(static_cast<std::size_t>(number - 1));
+    static std::map<std::pair<std::uint16_t, int>, Other> known;
+    const auto [other, isNew] = known.try_emplace({serverID, number});
+    if (isNew) other->second = makeOther(serverID, number);
+    return other->second;
 }
 
 const Other* findOther(std::uint64_t playerID) {
@@ -147,9 +142,9 @@ const Other* findOther(std::uint64_t playerID) {
 }
 
 const Other* findOtherByName(std::uint16_t serverID, std::string_view playerName) {
-    const auto& others = othersOn(serverID);
-    const auto found = std::ranges::find(others, playerName, &Other::playerName);
-    return found == others.end() ? nullptr : &*found;
+    for (int number = 1; number <= otherCount; ++number)
+        if (nameOf(serverID, number) == playerName) return &otherOn(serverID, number);
+    return nullptr;
 }
 
 Other atLevel(Other other, int level) {

@@ -110,6 +110,8 @@ int kindOf(Deed deed) {
             return 4;
         case Deed::recruited:
             return 5;
+        case Deed::climbed:
+            return 7;
         case Deed::challenged:
             return 9;
         case Deed::wonTrial:

@@ -14,5 +14,6 @@ enum class Deed {
     recruited,
     challenged,  // in the arena
     snatched,
+    climbed,  // fought on the ladder
 };
 void count(Account& account, Deed deed, int value = 0, int times = 1);

@@ -22,6 +22,15 @@ bool TellsGains::anyOpen() {
     return false;
 }
 
+// The server settles ranked fights before it tells them: while the player still stands before one.
+bool GetItemNotice::anyFight() {
+    const auto shows = [](SceneID::Value scene) {
+        const SceneModule* const module = SceneModule::find(scene);
+        return module && module->getScene();
+    };
+    return shows(SceneID::FSBReadySceneID) || shows(SceneID::BattleSceneID);
+}
+
 void GetItemNotice::addNotice(const Reward& gain, std::optional<Point> place) {
     if (playerInfo.getIsLogined() && !TellsGains::anyOpen()) tell(gain, place);
 }

@@ -7,6 +7,7 @@
 class Screen;
 
 // Small notices of what was just gained. They rise over the running scene, one after another, and go by themselves.
+// What a fight brings waits until it is over.
 class GetItemNotice {
 public:
     // Nothing happens until the player has entered the game. Without a place they start below the middle.
@@ -15,7 +16,9 @@ public:
     void tell(const Reward& gain, std::optional<Point> place = {});
 
 private:
-    NoticeQueue queue_{0.3f};
+    static bool anyFight();
+
+    NoticeQueue queue_{0.3f, anyFight};
 };
 inline GetItemNotice getItemNotice;
 

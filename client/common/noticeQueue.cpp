@@ -13,6 +13,7 @@ void NoticeQueue::add(std::function<void()> show) {
 
 void NoticeQueue::showNext() {
     if (waiting_->empty()) return scheduler.remove(timer_);
+    if (waits_ && waits_()) return;
     const auto show = std::move(waiting_->front());
     waiting_->pop_front();
     show();

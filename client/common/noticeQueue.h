@@ -9,7 +9,8 @@
 // before it. After a log-out none of those that still wait is shown.
 class NoticeQueue {
 public:
-    explicit NoticeQueue(float secondsApart) : secondsApart_(secondsApart) {}
+    // Nothing is shown as long as `waits` says so.
+    explicit NoticeQueue(float secondsApart, bool (*waits)() = nullptr) : secondsApart_(secondsApart), waits_(waits) {}
     void add(std::function<void()> show);
 
 private:
@@ -18,4 +19,5 @@ private:
     PerLogin<std::deque<std::function<void()>>> waiting_;
     engine::Scheduler::Timer timer_ = 0;
     float secondsApart_;
+    bool (*waits_)();
 };

@@ -26,7 +26,7 @@ void showHome(int level) {
     for (const auto& [id, system] : *menuData.openSystemInfoAry)
         if (system.openValue <= level) open.systems.push_back(static_cast<std::uint8_t>(id));
     menuData.receiveHadOpenedSystem(open);
-    fengshenbangData.setChampion({1, "凌霄客"});
+    fengshenbangData.receiveFSBChampionInfo({1, "凌霄客"});
     sceneManage.gotoScene(SceneID::HomeSceneID);
 }
 const SampleWindow home("home", [] { showHome(33); });

@@ -1,16 +1,13 @@
-// What scripted runs open of the shops: nothing in the game leads there, or not yet.
+// What scripted runs open of the shops: nothing in the game leads there.
 #include "client/common/sceneManage.h"
 #include "client/shops/areaShopWindow.h"
 #include "client/shops/chouQianWindow.h"
-#include "client/shops/shopWindow.h"
 #include "client/shops/yiGuanWindow.h"
 #include "engine/script.h"
 #include "engine/table.h"
 
 namespace {
 
-const SampleWindow forHonour("honourShop",
-                             [] { openOver(sceneManage.getCurrScene(), shopWindow, ShopWndType::fengShengBang); });
 const SampleWindow arena("areaShopWindow", [] {
     openOver(sceneManage.getCurrScene(), areaShopWindow, readTable<RefreshShopRow>("xml/refreshshoparea.xml"));
 });

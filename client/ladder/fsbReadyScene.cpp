@@ -1,0 +1,72 @@
+#include "client/ladder/fsbReadyScene.h"
+
+#include <fmt/format.h>
+
+#include "client/battle/duel.h"
+#include "client/battle/levelUpWindow.h"
+#include "client/campaign/stageBattle.h"
+#include "client/ladder/fengshenbangScene.h"
+#include "client/ladder/looks.h"
+#include "client/lineup/formationData.h"
+#include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
+#include "engine/digital.h"
+
+void FSBReadyScene::build() {
+    readLayout("newFSBReady", *layer(1));
+    onTap("btnTiaoZhan", [this] { fight(); });
+    onTap("imgCheTui", [this] { popScene(); });
+}
+
+void FSBReadyScene::showData() {
+    const Challenger& rival = now_->challenger;
+    const Challenger self{.PlayerName = playerInfo.getPlayerName(),
+                          .Rank = fengshenbangData.getRank(),
+                          .headImg = playerInfo.getPlayerHeadImg(),
+                          .headListAry = formationData.getFormationPartnerTemplate(),
+                          .lv = static_cast<std::uint16_t>(playerInfo.getPlayerLv()),
+                          .power = playerInfo.getPower()};
+    showSide(1, self, fengshenbangData.getOfficialPost());
+    showSide(2, rival, fengshenbangData.getOfficialByID(rival.post));
+    showStakes();
+    // He may have gone from the ladder since.
+    const Challenger* const offered = fengshenbangData.getChallenger(rival.PlayerID);
+    get<MenuItem>("btnTiaoZhan")->setEnabled(offered && !offered->isBeated);
+}
+
+void FSBReadyScene::showStakes() const {
+    const RankedGains gains =
+        rankedGains(now_->challenger.strengthType, [](int tool) { return fengshenbangData.checkToolActivating(tool); });
+    setText("labWinYuPai", fmt::format("{:+}", gains.winYuPai));
+    setText("labWinLingQi", fmt::format("{:+}", gains.winLingQi));
+    setText("labFailYuPai", fmt::format("{:+}", gains.failYuPai));
+    setText("labFaillLingQi", fmt::format("{:+}", gains.failLingQi));
+}
+
+// The player is side 1.
+void FSBReadyScene::showSide(int side, const Challenger& who, const OfficialRank* post) const {
+    const std::string number = fmt::to_string(side);
+    showAvatar(*get("nodePlayer" + number), who.headImg);
+    showTeam(get("team" + number), who.headListAry, who.headImg);
+    setText("labPlayerName" + number, who.PlayerName);
+    setText("labLv_" + number, fmt::format("Lv.{}", who.lv));
+    showOfficial(layout(), post, number);
+    get<Digital>("digitalPaiMing" + number)->SetNumber(who.Rank);
+    get<Digital>("labShengLv" + number)->SetNumber(who.power);
+}
+
+void FSBReadyScene::fight() {
+    if (!hasRoomForGains()) return;
+    const std::uint64_t rivalID = now_->challenger.PlayerID;
+    awaitDuel(BattleSource::FSB, now_->challenger.PlayerName,
+              whileOpen([this, rivalID](BattleResult::Value result, bool) { ended(result, rivalID); }));
+    fengshenbangData.sendFSB_Challenge(rivalID);
+}
+
+void FSBReadyScene::ended(BattleResult::Value result, std::uint64_t rivalID) {
+    if (result == BattleResult::Win) fengshenbangData.setBeaten(rivalID);
+    popScene();
+    if (!playerInfoData.isLevelUp()) return;
+    fengshenbangScene.popScene();
+    showLevelUp(goOnAfterLevelUp);
+}

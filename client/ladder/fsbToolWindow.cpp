@@ -1,0 +1,41 @@
+#include "client/ladder/fsbToolWindow.h"
+
+#include <fmt/format.h>
+
+#include "client/common/alert.h"
+#include "client/ladder/fengshenbangData.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "model/ladderRules.h"
+
+namespace {
+
+constexpr int tools[] = {FSBToolIndex::FSBTool_TongGu, FSBToolIndex::FSBTool_ZhanGu, FSBToolIndex::FSBTool_YunFan,
+                         FSBToolIndex::FSBTool_LongFan};
+
+void buy(int tool) {
+    const Reward price = priceOfTool(tool);
+    if (!playerInfo.isPointEnough(price.itemID, price.number))
+        return alert.show(price.itemID == PlayerPoint::PT_YuanBao ? GameString::errorTip_noYuanBao
+                                                                  : GameString::errorTip_noGameToken);
+    fengshenbangData.sendBuyFSBTools(tool);
+}
+
+}  // namespace
+
+void FSBToolWindow::pushWindow() {
+    if (!open("FSBToolsWindow")) return;
+    for (const int tool : tools) onTap(fmt::format("btnBuy{}", tool), [tool] { buy(tool); });
+}
+
+void FSBToolWindow::showData() {
+    constexpr std::uint32_t day = 86400;
+    for (const int tool : tools) {
+        const bool works = fengshenbangData.checkToolActivating(tool);
+        get(fmt::format("nodeRemainTime{}", tool))->setVisible(works);
+        get(fmt::format("imgWeiGouMai{}", tool))->setVisible(!works);
+        if (!works) continue;
+        const std::uint32_t left = fengshenbangData.getToolEnd(tool) - playerInfo.getNowForServerTime();
+        setText(fmt::format("labRemainDay{}", tool), fmt::to_string((left - 1) / day + 1));
+    }
+}

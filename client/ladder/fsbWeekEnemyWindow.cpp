@@ -1,0 +1,33 @@
+#include "client/ladder/fsbWeekEnemyWindow.h"
+
+#include "client/battle/duel.h"
+#include "client/ladder/fengshenbangData.h"
+#include "client/ladder/looks.h"
+#include "engine/dataList.h"
+#include "engine/digital.h"
+#include "engine/lookUp.h"
+
+void FSBWeekEnemyWindow::pushWindow() {
+    if (!open("newFSBWeekEnemyWin")) return;
+    onTap("btnClose2", [this] { popWindow(); });
+    fengshenbangData.sendReceiveFSBWeekEnemyInfo();
+}
+
+void FSBWeekEnemyWindow::showData() {
+    get<KXDataList>("scroll_WeekEnemy")
+        ->showRows(fengshenbangData.getWeekEnemyInfo(), [](Layout& row, const WeekEnemy& enemy) {
+            showAvatar(row, enemy.headImgTab.empty() ? std::uint16_t{0} : enemy.headImgTab.front());
+            showTeam(row.get("team"), enemy.headImgTab);
+            row.setText("labName", enemy.name);
+            row.get<Digital>("labLv")->SetNumber(enemy.leve);
+            row.get<Digital>("labPower")->SetNumber(enemy.power);
+            onTap(row.get<MenuItem>("btn_fuChou"), [playerID = enemy.PlayerID] { takeRevenge(playerID); });
+        });
+}
+
+void FSBWeekEnemyWindow::takeRevenge(std::uint64_t playerID) {
+    const WeekEnemy* const enemy = lookUp(fengshenbangData.getWeekEnemyInfo(), playerID, &WeekEnemy::PlayerID);
+    if (!enemy) return;
+    awaitDuel(BattleSource::FSB, enemy->name, nullptr);
+    fengshenbangData.sendFSB_Challenge(playerID);
+}

@@ -1,0 +1,38 @@
+#include "client/ladder/looks.h"
+
+#include <fmt/format.h>
+
+#include "client/common/actionManage.h"
+#include "client/common/rewardSlot.h"
+#include "client/lib/colorLib.h"
+#include "client/partner/partnerInfoData.h"
+#include "engine/sprite.h"
+#include "engine/textLabel.h"
+
+void showOfficial(const Node& in, const OfficialRank* rank, std::string_view number) {
+    auto* const sign = in.get<Sprite>(fmt::format("imgPost{}", number));
+    auto* const plate = in.get<Sprite>(fmt::format("imgPostBg{}", number));
+    auto* const name = in.get<TextLabel>(fmt::format("labPostName{}", number));
+    for (Node* const part : std::initializer_list<Node*>{sign, plate, name}) part->setVisible(rank != nullptr);
+    if (!rank) return;
+    sign->setPicture(fmt::format("guanZhi_{}.png", rank->id));
+    plate->setPicture(fmt::format("common_item_pai{}.png", rank->image));
+    name->setText(rank->name);
+    name->setColor(getFSBPostColor(rank->id));
+}
+
+void showAvatar(const Node& in, std::uint16_t templateID) {
+    const auto* const partner = partnerInfoData.getPartnerItemInfo(templateID);
+    auto* const avatar = in.get<Sprite>("imgPlayer");
+    avatar->setVisible(partner != nullptr);
+    if (partner) avatar->setFrame(actionManage.createAvatarFrame(partner->image));
+}
+
+void showTeam(Node* row, const std::vector<std::uint16_t>& partnerIDs, std::uint16_t leader) {
+    std::vector<Reward> team;
+    for (const std::uint16_t templateID : partnerIDs)
+        if (templateID != leader && team.size() < row->children().size() &&
+            partnerInfoData.getPartnerItemInfo(templateID))
+            team.push_back({GetGameItemType::Partner, templateID, 1});
+    showRewards(row, team);
+}

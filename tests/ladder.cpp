@@ -1,0 +1,217 @@
+#include <algorithm>
+
+#include "client/awards/awardData.h"
+#include "client/battle/battleScene.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/ladder/fengshenbangData.h"
+#include "client/ladder/fengshenbangScene.h"
+#include "client/ladder/fsbReadyScene.h"
+#include "client/ladder/fsbWeekEnemyWindow.h"
+#include "client/loading/loadingWindow.h"
+#include "engine/clock.h"
+#include "engine/director.h"
+#include "engine/lookUp.h"
+#include "engine/mainThread.h"
+#include "engine/random.h"
+#include "model/duelRules.h"
+#include "model/lineUpText.h"
+#include "server/partner.h"
+#include "server/times.h"
+#include "tests/playing.h"
+#include "tests/wholeClient.h"
+
+using namespace TimesCDType;
+
+namespace {
+
+// On the ladder, at noon.
+struct LadderTest : Playing {
+    LadderTest() {
+        engine::clock::simulate(midnight(gameDay() + 1) + 12 * 3600);
+        engine::chance.seed(1);
+        train(account, 100);
+        sceneManage.gotoScene(SceneID::FengshenbangSceneID);
+        pause();
+    }
+    ~LadderTest() override { refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows}); }
+
+    // Whom he meets there is of about level 15. At 1 they beat him, at 100 he beats them.
+    static void train(Account& account, std::uint16_t level) {
+        account.of<Player>().info.playerLv = 15;
+        for (OwnedPartner& partner : partnersOf(account)) partner.level = level;
+        pushPlayer(account);
+    }
+    std::uint32_t points(int kind) { return pointOf(account, kind); }
+    static const Challenger& rival() {
+        return *lookUp(fengshenbangData.ChallengerList(), ChallengerStrength::medium, &Challenger::strengthType);
+    }
+    // Scenes and windows open, and nothing is waited for any more.
+    void pause() {
+        serve();
+        engine::clock::advance(1);
+        director.frame(1);
+    }
+    void tapTwice(const Screen& screen, const char* button) {
+        tap(screen, button);
+        tap(screen, button);
+        serve();
+    }
+    void challenge() {
+        tap(fengshenbangScene, "btnPlayer");
+        pause();
+        tapTwice(fsbReadyScene, "btnTiaoZhan");
+    }
+    // The fight, and the windows after it.
+    void watch() {
+        Weak<MenuItem> tapped;
+        for (int frame = 0; frame < 3000 && battleScene.isOpen(); ++frame) {
+            engine::clock::advance(0.1);
+            while (runPosted() || loadingWindow.isOpen()) director.frame(0);
+            serve();
+            director.frame(0.1f);
+            for (const char* const name : {"btnSkip", "btnComplete", "btnConfirm"})
+                if (auto* const button = director.runningScene()->find<MenuItem>(name);
+                    button && button != tapped.get() && button->visibleOnScreen() && button->enabled()) {
+                    tapped = button;
+                    button->activate();
+                }
+        }
+        EXPECT_FALSE(battleScene.isOpen());
+    }
+};
+
+class LadderLogOut : public WholeClient {};
+
+}  // namespace
+
+TEST(LadderRules, ToolsRaiseWhatAFightBrings) {
+    using namespace FSBToolIndex;
+    const struct {
+        int strength;
+        std::vector<int> tools;
+        int winYuPai, winLingQi, failYuPai, failLingQi;
+    } cases[] = {
+        {ChallengerStrength::weak, {}, 8, 8, 4, -8},
+        {ChallengerStrength::strong, {FSBTool_LongFan}, 12, 12, 12, -4},
+        {ChallengerStrength::medium, {FSBTool_YunFan}, 10, 10, 5, -4},
+        {ChallengerStrength::weak, {FSBTool_TongGu, FSBTool_ZhanGu, FSBTool_YunFan, FSBTool_LongFan}, 10, 10, 8, -6}};
+    for (const auto& [strength, tools, winYuPai, winLingQi, failYuPai, failLingQi] : cases) {
+        const RankedGains gains =
+            rankedGains(strength, [&tools = tools](int tool) { return std::ranges::count(tools, tool) > 0; });
+        EXPECT_EQ(std::vector({gains.winYuPai, gains.winLingQi, gains.failYuPai, gains.failLingQi}),
+                  std::vector({winYuPai, winLingQi, failYuPai, failLingQi}));
+    }
+}
+
+TEST_F(LadderTest, AFightCostsAndPaysWhatIsNamedBeforeIt) {
+    for (const int strength : {ChallengerStrength::weak, ChallengerStrength::medium, ChallengerStrength::strong})
+        EXPECT_EQ(std::ranges::count(fengshenbangData.ChallengerList(), strength, &Challenger::strengthType), 5);
+    const struct {
+        std::uint16_t level;
+        std::uint32_t energy, yuPai, lingQi;
+    } fights[] = {{100, energyOfDuel, 10, 110}, {1, 0, 5, 94}};  // a victory, and a defeat, which gives energy back
+    for (const auto& [level, energy, yuPai, lingQi] : fights) {
+        train(account, level);
+        account.of<Player>().info.lingQi = 100;
+        engine::clock::advance(601);
+        fengshenbangData.sendFSB_ChallengerList();
+        pause();
+        const std::uint32_t energyBefore = points(PlayerPoint::PT_NaiLi), yuPaiBefore = points(PlayerPoint::PT_YuPai);
+        const int tries = timesLeft(account, TCDT_FSBChallenge);
+        challenge();
+        watch();
+        EXPECT_FALSE(fsbReadyScene.isOpen());
+        EXPECT_EQ(timesLeft(account, TCDT_FSBChallenge), tries - 1) << "two quick taps are one challenge";
+        EXPECT_EQ(points(PlayerPoint::PT_NaiLi), energyBefore - energy);
+        EXPECT_EQ(points(PlayerPoint::PT_YuPai), yuPaiBefore + yuPai);
+        EXPECT_EQ(points(PlayerPoint::PT_LingQi), lingQi);
+        EXPECT_EQ(rival().isBeated, level == 100);
+    }
+}
+
+TEST_F(LadderTest, ANewListDuringTheFightDoesntChangeWhoIsBeaten) {
+    const std::uint64_t rivalID = rival().PlayerID;
+    challenge();
+    ASSERT_TRUE(battleScene.isOpen());
+    packet::Challengers list;
+    for (const Challenger& each : fengshenbangData.ChallengerList())
+        list.challengers.insert(
+            list.challengers.begin(),
+            {.PlayerID = each.PlayerID, .headImg = each.headImg, .strengthType = each.strengthType});
+    account.send(list);
+    watch();
+    for (const Challenger& each : fengshenbangData.ChallengerList()) EXPECT_EQ(each.isBeated, each.PlayerID == rivalID);
+}
+
+TEST_F(LadderTest, TwoQuickTapsAreOneRevengeAndOnePaidRefresh) {
+    openOver(fengshenbangScene.getScene(), fsbWeekEnemyWindow);
+    pause();
+    ASSERT_EQ(fengshenbangData.getWeekEnemyInfo().size(), 1u);
+    const std::uint32_t energy = points(PlayerPoint::PT_NaiLi);
+    tapTwice(fsbWeekEnemyWindow, "btn_fuChou");
+    watch();
+    EXPECT_EQ(points(PlayerPoint::PT_NaiLi), energy);
+    EXPECT_EQ(points(PlayerPoint::PT_LingQi), 10u);
+    EXPECT_EQ(timesLeft(account, TCDT_FSBChallenge), 20);
+    EXPECT_TRUE(fengshenbangData.getWeekEnemyInfo().empty());
+    fsbWeekEnemyWindow.popWindow();
+
+    while (timesLeft(account, TCDT_FSB_ChallengerListForFree)) {
+        EXPECT_TRUE(useTimes(account, TCDT_FSB_ChallengerListForFree));
+        engine::clock::advance(601);
+    }
+    pause();
+    const std::uint32_t ingots = points(PlayerPoint::PT_YuanBao);
+    const std::uint64_t rivalID = rival().PlayerID;
+    tapTwice(fengshenbangScene, "btnRefresh");
+    EXPECT_EQ(points(PlayerPoint::PT_YuanBao), ingots - 10);
+    EXPECT_NE(rival().PlayerID, rivalID);
+}
+
+TEST_F(LadderTest, PlacesArePaidAsThePreviewSays) {
+    const auto& tiers = fengshenbangData.getFSBAwardDataSet();
+    EXPECT_EQ(tiers[0].rankTitel, "第1名");
+    EXPECT_EQ(tiers[1].rankTitel, "第2-3名");
+    EXPECT_EQ(tiers.back().rankTitel, "第1000名以外");
+    const auto honourAt21 = [&](int day) {
+        engine::clock::skipTo(midnight(day) + 21 * 3600);
+        serve();
+        std::uint32_t honour = 0;
+        for (const auto& [id, gift] : awardData.getGifts())
+            if (gift.awardType == AwardType::AwardType_FSB && gift.reward.itemID == PlayerPoint::PT_RongYu)
+                honour = gift.reward.number;
+        return honour;
+    };
+    EXPECT_EQ(honourAt21(gameDay()), tiers.back().awardItemSet[0].number);
+    account.of<Player>().info.lingQi = 1000000;
+    EXPECT_EQ(honourAt21(gameDay() + 1), tiers[0].awardItemSet[0].number);
+    fengshenbangData.sendFSBInfo();
+    serve();
+    EXPECT_EQ(fengshenbangData.getRank(), 1u);
+}
+
+TEST_F(LadderTest, WhoIsBeatenByAnotherPlayerMayTakeRevengeOnHim) {
+    Other& other = comeIn("阿牛");
+    train(*other.account, 100);
+    train(account, 1);
+    account.of<Player>().info.playerLv = 14;
+    other.link.send(packet::QueryFSBInfo{});
+    serve();
+    other.link.send(packet::ChallengeFSB{account.playerID});
+    serve();
+    fengshenbangData.sendReceiveFSBWeekEnemyInfo();
+    serve();
+    EXPECT_TRUE(lookUp(fengshenbangData.getWeekEnemyInfo(), other.account->playerID, &WeekEnemy::PlayerID));
+}
+
+TEST_F(LadderLogOut, TheNextPlayerFindsNothingOfTheLastOne) {
+    start();
+    comeIn("lanhe", "青山客");
+    server.findPlayer(playerInfo.getPlayerID())->of<Player>().info.playerLv = 33;
+    sceneManage.gotoScene(SceneID::FengshenbangSceneID);
+    play("until btnPlayer\nwait 1\ntap btnPlayer\nuntil btnTiaoZhan\nlogout");
+    EXPECT_FALSE(fengshenbangScene.isOpen() || fsbReadyScene.isOpen());
+    comeIn("caihe", "采荷");
+    EXPECT_TRUE(fengshenbangData.ChallengerList().empty());
+    EXPECT_EQ(fengshenbangData.getRank(), 0u);
+}

@@ -11,6 +11,7 @@
 #include "model/guildRules.h"
 #include "model/roleRules.h"
 #include "server/gameServer.h"
+#include "server/ladder.h"
 #include "server/others.h"
 #include "server/times.h"
 
@@ -198,7 +199,8 @@ void sendApplicants(Account& account) {
     Applications list;
     for (const std::uint64_t playerID : guild.applicants)
         if (const auto player = findAnybody(playerID); player && list.applicants.size() < 255)
-            list.applicants.push_back({playerID, player->playerLv, player->playerName, player->headImageID, 0});
+            list.applicants.push_back(
+                {playerID, player->playerLv, player->playerName, player->headImageID, officialPostOf(playerID)});
     account.send(list);
 }
 void tellApplicants(const Guild& guild) {

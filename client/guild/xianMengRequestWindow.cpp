@@ -7,6 +7,8 @@
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/guild/xianMengData.h"
+#include "client/ladder/fengshenbangData.h"
+#include "client/ladder/looks.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
@@ -46,11 +48,14 @@ void XianMengRequestWindow::showData() {
         row.setText("labName", applicant.playerName);
         const PartnerItemInfo* const head = partnerInfoData.getPartnerItemInfo(applicant.playerHead);
         row.get<Sprite>("imgPartner")->setFrame(head ? actionManage.createAvatarFrame(head->image) : nullptr);
-        row.get("imgPost")->setVisible(false);
-        row.get("imgPostBg")->setVisible(false);
-        auto* const post = row.get<TextLabel>("labPostName");
-        post->setText(GameString::formationWindow_labXianYuan);
-        post->setColor({122, 92, 66});  // on paper: he has no plate
+        const OfficialRank* const rank = fengshenbangData.getOfficialByID(applicant.post);
+        showOfficial(row, rank);
+        if (!rank) {
+            auto* const post = row.get<TextLabel>("labPostName");
+            post->setVisible(true);
+            post->setText(GameString::formationWindow_labXianYuan);
+            post->setColor({122, 92, 66});  // on paper: he has no plate
+        }
         onTap(row.get<MenuItem>("btnPartner"),
               [this, playerID = applicant.playerID, &row] { panel_->open(layout(), playerID, row); });
     });

@@ -10,6 +10,7 @@
 #include "model/battle/fighters.h"
 #include "model/bossRules.h"
 #include "model/packets/battle.h"
+#include "model/packets/chat.h"
 #include "server/battle.h"
 #include "server/gameServer.h"
 #include "server/giftBox.h"
@@ -43,6 +44,7 @@ struct BossFighter {
     std::int64_t visit = 0;  // that he has entered
     std::uint16_t attacks = 0;
     std::uint8_t guWu = 0;
+    std::int64_t announced = 0;  // the visit of which he has been told ahead
 };
 
 std::int64_t now() { return engine::clock::now(); }
@@ -208,6 +210,19 @@ void tellRanks(Account& account, const RequestHurtRank&) {
     account.send(answer);
 }
 const Serves<tellRanks> servesRanks;
+
+// Everybody who plays hears of it ten minutes ahead.
+void announce(Account& account) {
+    constexpr std::int64_t ahead = 600;
+    constexpr std::uint32_t interval = 120;
+    const std::int64_t start = startOfVisit();
+    if (now() < start - ahead || now() >= start) return;
+    if (std::exchange(account.of<BossFighter>().announced, start) == start) return;
+    account.send(Broadcasting{"世界首领蚩尤就要现身了，各路仙友速来助阵！", static_cast<std::uint32_t>(now()),
+                              static_cast<std::uint32_t>(start), interval});
+}
+const AtHeartbeat announces{announce};
+const AtLogin announcesAnew{[](Account& account) { account.of<BossFighter>().announced = 0; }};
 
 // `server boss` makes it noon, or eight in the evening, whatever comes first; `server boss 5000` leaves him so much
 // life.

@@ -93,14 +93,6 @@ void claimMail(Account& account, const ClaimMail& request) {
 }
 const Serves<claimMail> servesClaiming;
 
-void writeMail(Account& account, const WriteMail& request) {
-    if (Account* const friendOfHis = GameServer::running().findPlayer(request.playerID))
-        deliverMail(*friendOfHis, MailType::sendtili,
-                    {.mailContent = request.mailContent, .senderName = account.playerName, .title = request.title},
-                    account.playerID);
-}
-const Serves<writeMail> servesWriting;
-
 // `server mail 3` sends another mail of a kind to everybody who plays.
 const engine::ServerWord mailWord("mail", [](const std::vector<std::string>& words) {
     const auto& [type, content] = firstMails[std::stoul(words.at(0)) - 1];

@@ -15,6 +15,7 @@
 #include "server/bag.h"
 #include "server/battle.h"
 #include "server/gameServer.h"
+#include "server/luck.h"
 #include "server/mail.h"
 #include "server/others.h"
 #include "server/player.h"
@@ -233,10 +234,12 @@ std::vector<std::uint16_t> partsOf(std::uint16_t treasureID) {
 void compose(Account& account, const CompoundTreasure& request) {
     const std::vector<std::uint16_t> parts = partsOf(request.treasureID);
     if (!parts.empty() && std::ranges::all_of(parts, [&](auto part) { return shardsOf(account, part) > 0; })) {
-        if (give(account, items(request.treasureID, 1)))
+        if (give(account, items(request.treasureID, 1))) {
             for (const std::uint16_t part : parts) setShards(account, part, shardsOf(account, part) - 1u);
-        else
+            tellLuck(account, LuckKind::composed, {GetGameItemType::Item, request.treasureID});
+        } else {
             account.send(BagNoEnough{1});
+        }
     }
     account.send(TreasureCompounded{request.treasureID});
 }

@@ -3,6 +3,7 @@
 #include "client/mail/mailInfoSendWindow.h"
 #include "client/mail/mailInfoWindow.h"
 #include "client/mail/mailWindow.h"
+#include "client/social/friendData.h"
 #include "client/text/gameString.h"
 #include "engine/director.h"
 #include "engine/textField.h"
@@ -57,6 +58,10 @@ TEST_F(Mail, ADeletionIsAnsweredInItsTurn) {
 
 TEST_F(Mail, FriendsWriteToEachOther) {
     Other& other = comeIn("阿紫");
+    other.link.send(packet::AskForFriendship{account.playerID});
+    serve();
+    friendData.sendFriendAgree(other.account->playerID);
+    serve();
     openOver(director.runningScene(), mailInfoSendWindow, other.account->playerID, other.account->playerName);
     write("早", "今晚去蟠桃园吗？");
     EXPECT_FALSE(mailInfoSendWindow.isOpen());

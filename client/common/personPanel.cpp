@@ -2,8 +2,20 @@
 
 #include <algorithm>
 
+#include "client/lib/screen.h"
+
+void PersonPanel::onTap(engine::Layout& layout, std::string_view button,
+                        std::function<void(std::uint64_t playerID)> does) {
+    Screen::onTap(layout.get<engine::MenuItem>(button), [this, &layout, does = std::move(does)] {
+        const std::uint64_t playerID = playerID_;
+        close(layout);
+        does(playerID);
+    });
+}
+
 void PersonPanel::open(engine::Layout& layout, std::uint64_t playerID, const engine::Node& row) {
     playerID_ = playerID;
+    Screen::onTap(layout.get<engine::MenuItem>("btnMask"), [this, &layout] { close(layout); });
     engine::Node* const panel = layout.get("panel");
     engine::Node* const area = panel->parent();
     area->setVisible(true);

@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <functional>
+#include <string_view>
 
 #include "engine/layout.h"
 
@@ -8,6 +10,9 @@
 // left the list. A tap elsewhere closes it too.
 class PersonPanel {
 public:
+    // What one of its buttons does with him. The panel closes at the tap.
+    void onTap(engine::Layout& layout, std::string_view button, std::function<void(std::uint64_t playerID)> does);
+
     std::uint64_t playerID() const { return playerID_; }  // 0 while it is closed
     void open(engine::Layout& layout, std::uint64_t playerID, const engine::Node& row);
     void close(engine::Layout& layout);

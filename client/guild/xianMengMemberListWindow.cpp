@@ -35,18 +35,11 @@ std::string constructionOf(const GuildMember& member) {
 
 void XianMengMemberListWindow::pushWindow() {
     if (!open("xianMengMemberList")) return;
-    onTap("btnMask", [this] { panel_->close(layout()); });
-    const auto does = [this](const char* button, auto what) {
-        onTap(button, [this, what] {
-            const std::uint64_t playerID = panel_->playerID();
-            panel_->close(layout());
-            what(playerID);
-        });
-    };
-    does("btnPromotion", [this](std::uint64_t playerID) { promote(playerID); });
-    does("btnDemotion", [this](std::uint64_t playerID) { demote(playerID); });
-    does("btnChangeGuildOwner", [](std::uint64_t playerID) { xianMengData.sendChangeGuildOwner(playerID); });
-    does("btnFireMember", [](std::uint64_t playerID) { xianMengData.sendFireMember(playerID); });
+    panel_->onTap(layout(), "btnPromotion", [this](std::uint64_t playerID) { promote(playerID); });
+    panel_->onTap(layout(), "btnDemotion", [this](std::uint64_t playerID) { demote(playerID); });
+    panel_->onTap(layout(), "btnChangeGuildOwner",
+                  [](std::uint64_t playerID) { xianMengData.sendChangeGuildOwner(playerID); });
+    panel_->onTap(layout(), "btnFireMember", [](std::uint64_t playerID) { xianMengData.sendFireMember(playerID); });
 }
 
 void XianMengMemberListWindow::showData() {

@@ -23,16 +23,8 @@ constexpr int perPage = 4;
 
 void XianMengRequestWindow::pushWindow() {
     if (!open("xianMengRequest")) return;
-    onTap("btnMask", [this] { panel_->close(layout()); });
-    const auto answers = [this](const char* button, auto answer) {
-        onTap(button, [this, answer] {
-            const std::uint64_t playerID = panel_->playerID();
-            panel_->close(layout());
-            answer(playerID);
-        });
-    };
-    answers("btnAgree", [this](std::uint64_t playerID) { accept(playerID); });
-    answers("btnReject", [](std::uint64_t playerID) { xianMengData.sendRefuseApplication(playerID); });
+    panel_->onTap(layout(), "btnAgree", [this](std::uint64_t playerID) { accept(playerID); });
+    panel_->onTap(layout(), "btnReject", [](std::uint64_t playerID) { xianMengData.sendRefuseApplication(playerID); });
     onTap("btnAllReject", [] { xianMengData.sendRefuseAllApp(); });
     get<KXDataList>("partnerList_scrollview")->onScroll([this] { showPage(); });
     // Others may have come since the list was told.

@@ -3,9 +3,7 @@
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/mail/mailData.h"
-#include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
-#include "engine/script.h"
 #include "engine/textField.h"
 
 void MailInfoSendWindow::pushWindow(std::uint64_t playerID, const std::string& playerName) {
@@ -27,8 +25,3 @@ void MailInfoSendWindow::send(std::uint64_t playerID) {
     popWindow();
     alert.show(GameString::MailInfoSendWindow_btnSendSuccess);
 }
-
-// Friends are written to from their list; scripts write to the player himself.
-static const SampleWindow sample("mailInfoSendWindow", [] {
-    openOver(sceneManage.getCurrScene(), mailInfoSendWindow, playerInfo.getPlayerID(), playerInfo.getPlayerName());
-});

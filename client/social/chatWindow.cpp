@@ -9,6 +9,7 @@
 #include "client/guide/guideWindow.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
+#include "client/social/friendData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/dataList.h"
@@ -162,6 +163,7 @@ void ChatWindow::showLine(Layout& row, const ChatLine& line, bool chosen) {
                     bubble->size().height);
     if (own) return;
     onTap(row.get<MenuItem>("btnWhisper"), [this, line] { whisperTo(line); });
+    onTap(row.get<MenuItem>("btnAddFriend"), [id = line.playerID] { friendData.sendFriendRequest(id); });
 }
 
 // ---- What the player does

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/campaign/stageBattle.h"
 #include "client/common/alert.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guild/awardShowWindow.h"
@@ -18,23 +19,15 @@ namespace {
 
 constexpr std::size_t fullTeam = 2;
 
-// Whatever a fight may bring needs room.
-bool hasRoom() {
-    if (!playerInfo.checkPartnerCount(1)) return false;
-    if (!playerInfo.getBag().IsFull(1)) return true;
-    alert.show(GameString::errorTip_bagIsFull);
-    return false;
-}
-
 void createTeam() {
-    if (!guildDungeonData.currentFuBen() || !hasRoom()) return;
+    if (!guildDungeonData.currentFuBen() || !hasRoomForGains()) return;
     if (timesCDConfigData.getRemainTimes(TimesCDType::TCDT_GuildDungeonAtk) <= 0)
         return alert.show(GameString::XMFB_TeamCountNoCreat);
     guildDungeonData.sendCreateXMFuBenTeamInfo();
 }
 
 void joinTeam(std::uint64_t teamId, int players) {
-    if (!guildDungeonData.currentFuBen() || !hasRoom()) return;
+    if (!guildDungeonData.currentFuBen() || !hasRoomForGains()) return;
     if (guildDungeonData.getChallageCount() <= 0) return alert.show(GameString::XMFBChallageHelp_NoCount);
     if (players >= static_cast<int>(fullTeam)) return alert.show(GameString::XMFBTeam_Full);
     guildDungeonData.sendJionToXMFuBenTeamInfo(teamId);

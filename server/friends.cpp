@@ -8,6 +8,7 @@
 #include "engine/random.h"
 #include "engine/script.h"
 #include "server/gameServer.h"
+#include "server/ladder.h"
 #include "server/mail.h"
 #include "server/others.h"
 #include "server/player.h"
@@ -56,8 +57,9 @@ Person told(const Other& who) { return {who.playerID, who.playerName, who.player
 
 Friend friendOf(Account& account, const Other& who) {
     const bool wasSent = isIn(friendshipsOf(account).sentTo, who.playerID);
-    return {told(who), wasSent ? static_cast<std::uint32_t>(midnight(gameDay() + 1)) : 0};
+    return {told(who), wasSent ? static_cast<std::uint32_t>(midnight(gameDay() + 1)) : 0, officialPostOf(who.playerID)};
 }
+FriendRequest requestOf(const Other& who) { return {told(who), officialPostOf(who.playerID)}; }
 
 void sendFriends(Account& account) {
     const Friendships& his = friendshipsOf(account);
@@ -65,7 +67,7 @@ void sendFriends(Account& account) {
     for (const std::uint64_t playerID : his.friends)
         if (const auto who = findAnybody(playerID)) list.friends.push_back(friendOf(account, *who));
     for (const std::uint64_t playerID : his.requests)
-        if (const auto who = findAnybody(playerID)) list.requests.push_back({told(*who)});
+        if (const auto who = findAnybody(playerID)) list.requests.push_back(requestOf(*who));
     account.send(list);
 }
 const AtLogin tellsAtLogin{sendFriends};
@@ -76,6 +78,7 @@ OfferedPlayer offer(Account& account, const Other& who) {
     const Friendships& his = friendshipsOf(account);
     const bool isKnown = who.playerID == account.playerID || isIn(his.friends, who.playerID);
     return {.who = told(who),
+            .post = officialPostOf(who.playerID),
             .friendFlag = isKnown                         ? OfferedPlayer::known
                           : isIn(his.asked, who.playerID) ? OfferedPlayer::asked
                                                           : OfferedPlayer::stranger};
@@ -98,7 +101,7 @@ void befriend(std::uint64_t one, std::uint64_t other) {
 
 void addRequest(Account& to, const Other& from) {
     friendshipsOf(to).requests.push_back(from.playerID);
-    to.send(FriendRequested{{told(from)}});
+    to.send(FriendRequested{requestOf(from)});
 }
 
 // Who is played by the server accepts after a while, two of three times; always if he has asked himself.

@@ -8,6 +8,9 @@
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/ladder/fengshenbangData.h"
+#include "client/ladder/looks.h"
+#include "client/lib/colorLib.h"
 #include "client/mail/mailInfoSendWindow.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
@@ -24,13 +27,19 @@
 namespace {
 
 // Below his name stands one of these, or nothing.
-void showPerson(Layout& row, const packet::Person& who, std::string_view below) {
+void showPerson(Layout& row, const packet::Person& who, std::uint8_t post, std::string_view below) {
     row.setText("labName", who.playerName);
     row.setText("labLv", fmt::format("Lv.{}", who.playerLV));
     const PartnerItemInfo* const head = partnerInfoData.getPartnerItemInfo(who.head);
     row.get<Sprite>("imgPartner")->setFrame(head ? actionManage.createAvatarFrame(head->image) : nullptr);
-    row.get("imgPostBg")->setVisible(false);
-    row.setText("labPostName", GameString::formationWindow_labXianYuan);
+    const OfficialRank* const rank = fengshenbangData.getOfficialByID(post);
+    showOfficial(row, rank);
+    if (!rank) {
+        auto* const none = row.get<TextLabel>("labPostName");
+        none->setVisible(true);
+        none->setText(GameString::formationWindow_labXianYuan);
+        none->setColor(colorLib::White);
+    }
     for (const std::string_view part : {"gift", "labCoolDown", "add", "requested"})
         row.get(part)->setVisible(part == below);
 }
@@ -85,7 +94,7 @@ void FriendWindow::showFriends() {
     get<KXDataList>("scrollHaoYou")->showRows(all, [this](Layout& row, const packet::Friend& each) {
         const std::uint64_t playerID = each.who.playerID;
         const std::int64_t wait = std::int64_t{each.tiLiCD} - playerInfo.getNowForServerTime();
-        showPerson(row, each.who, wait > 0 ? "labCoolDown" : "gift");
+        showPerson(row, each.who, each.post, wait > 0 ? "labCoolDown" : "gift");
         auto* const coolDown = row.get<TextLabel>("labCoolDown");
         if (wait > 0)
             countDown(coolDown, wait, dataChanged, "%s 后可送");
@@ -108,7 +117,7 @@ void FriendWindow::showRequests() {
     setText("labQingQiuCount", fmt::to_string(all.size()));
     get<MenuItem>("btnAllReject")->setEnabled(!all.empty());
     get<KXDataList>("scrollQingQiu")->showRows(all, [this](Layout& row, const packet::FriendRequest& each) {
-        showPerson(row, each.who, "");
+        showPerson(row, each.who, each.post, "");
         letTap(row, each.who.playerID);
     });
 }
@@ -118,7 +127,10 @@ void FriendWindow::showOthers() {
     const auto offered = friendData.friendOtherAry() | std::views::take(places);
     get<KXDataList>("scrollWangYou")->showRows(offered, [](Layout& row, const packet::OfferedPlayer& each) {
         using enum packet::OfferedPlayer::Flag;
-        showPerson(row, each.who, each.friendFlag == known ? "" : each.friendFlag == asked ? "requested" : "add");
+        showPerson(row, each.who, each.post,
+                   each.friendFlag == known   ? ""
+                   : each.friendFlag == asked ? "requested"
+                                              : "add");
         onTap(row.get<MenuItem>("btnAddFriend"), [playerID = each.who.playerID] {
             if (isFull()) return alert.show(GameString::FriendWindow_addFriendFull);
             friendData.sendFriendRequest(playerID);

@@ -187,6 +187,12 @@ TEST_F(Chat, NewsThatComeEarlyWaitForTheirStart) {
     broadcasting.chatDataBroadcast({"旧闻", now + 500, now + 600, 100});
     sceneManage.gotoScene(SceneID::HomeSceneID);
     EXPECT_EQ(banners(2), "旧闻") << "without a hub they play on the next one";
+    banners(25);
+    EXPECT_EQ(banner(), "");
+    homeScene.popScene();
+    sceneManage.gotoScene(SceneID::InstanceSceneID);
+    EXPECT_EQ(banners(2), "旧闻") << "and on each new one at once";
+    instanceScene.popScene();
 }
 
 TEST_F(Chat, GreatLuckIsToldToEverybodyButSeldom) {

@@ -65,6 +65,11 @@ void Broadcasting::look() {
     if (player.playing != Kind::news && player.news && player.news->end <= playerInfo.getNowForServerTime())
         player.news.reset();
     if (player.notices.empty() && !player.news) return scheduler.remove(watching_);
+    // Each new hub shows the news without waiting.
+    if (Node* const scene = sceneManage.getCurrScene(); isHub(scene) && player.hub.get() != scene) {
+        player.hub = scene;
+        player.nextRun = std::min(player.nextRun, clock::seconds());
+    }
 
     const bool newsFirst = newsAreDue() && player.nextRun == 0;
     if (player.playing == Kind::notice && newsFirst) ended();

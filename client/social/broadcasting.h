@@ -38,6 +38,7 @@ private:
         std::deque<std::string> notices;  // the first one may be playing
         std::optional<packet::Broadcasting> news;
         double nextRun = 0;  // of the news, by clock::seconds(); 0 as long as nobody has seen them
+        Weak<Node> hub;      // that has shown them last
         Weak<Layout> banner;
         Kind playing = Kind::none, last = Kind::none;
     };

@@ -58,7 +58,7 @@ struct Friends : Playing {
 TEST_F(Friends, OneFindsTheOtherAndSendsStaminaOnceADay) {
     Other& other = comeIn("阿紫");
     friendWindow.layout().get<TextField>("txtSearch")->setText("阿紫");
-    tap(friendWindow, "btnSearch");
+    friendWindow.layout().get<MenuItem>("btnSearch")->activate();
     serve();
     ASSERT_EQ(names(friendData.friendOtherAry()), "阿紫 ");
     button("scrollWangYou", 0, "btnAddFriend")->activate();
@@ -109,6 +109,7 @@ TEST_F(Friends, AnAnswerBelongsToWhomItWasGiven) {
     EXPECT_EQ(names(friendData.friendAry()), "阿紫 阿牛 ");
 
     // Somebody else takes his place under the open menu.
+    friendData.sendFriendList();
     askedBy("小玉", 20);
     button("scrollQingQiu", 0, "btnPartner")->activate();
     askedBy("云中客", 50);

@@ -1,5 +1,6 @@
 #include "tests/playing.h"
 
+#include "client/lib/perLogin.h"
 #include "client/net/netEventListeners.h"
 #include "engine/director.h"
 #include "engine/textLabel.h"
@@ -36,7 +37,10 @@ Account& logIn(GameServer& server) {
 
 Playing::Playing() : account(logIn(server)) { serve(); }
 
-Playing::~Playing() { director.forgetAllScenes(); }
+Playing::~Playing() {
+    director.forgetAllScenes();
+    forgetPlayer();
+}
 
 std::string Playing::toast() {
     const auto* text = director.runningScene()->find<TextLabel>("labText");

@@ -34,8 +34,9 @@ struct Visit {
     std::map<std::uint64_t, std::uint32_t> hurt;
     std::int64_t lastBlow = 0;  // up to when the others' are counted
     bool over = true;
+    // Of the last one that is over:
     std::string killer;
-    std::vector<std::string> best;  // of the last one that is over
+    std::vector<HurtRank::Row> ranks;
 };
 struct WorldBoss {
     std::map<std::uint16_t, Visit> visits;  // by game server
@@ -51,11 +52,11 @@ std::int64_t now() { return engine::clock::now(); }
 
 std::uint32_t lifeAt(int level) { return static_cast<std::uint32_t>(100000000 + (level - firstLevel) * 8000000); }
 
-// The visit that runs now, or the next one.
-std::int64_t startOfVisit() {
+// The visit that runs at that time, or the next one.
+std::int64_t startOfVisit(std::int64_t time) {
     for (int day = gameDay();; ++day)
         for (const int hour : {12, 20})
-            if (const std::int64_t start = midnight(day) + hour * 3600; now() < start + lasts) return start;
+            if (const std::int64_t start = midnight(day) + hour * 3600; time < start + lasts) return start;
 }
 
 std::vector<HurtRank::Row> ranking(const Visit& visit) {
@@ -77,9 +78,7 @@ bool isIn(Account& account, const Visit& visit) {
 void end(std::uint16_t serverID, Visit& visit, const std::string& killer) {
     visit.over = true;
     visit.killer = killer;
-    const auto ranks = ranking(visit);
-    visit.best.clear();
-    for (std::size_t i = 0; i < std::min<std::size_t>(3, ranks.size()); ++i) visit.best.push_back(ranks[i].playerName);
+    visit.ranks = ranking(visit);
     for (Account& account : GameServer::running().accounts()) {
         if (!account.playerID || gameServerOf(account) != serverID) continue;
         if (visit.hurt.contains(account.playerID))
@@ -100,26 +99,30 @@ void strike(std::uint16_t serverID, Visit& visit, std::uint64_t playerID, const 
     if (!visit.life) end(serverID, visit, name);
 }
 
-// The visit as it stands now, with all that the others have done meanwhile.
+void prepareNext(Visit& visit) {
+    const int change = !visit.start ? 0 : visit.killer.empty() ? -2 : 2;
+    visit.level = static_cast<std::uint16_t>(std::max(firstLevel, visit.level + change));
+    visit.start = visit.lastBlow = startOfVisit(std::max(now(), visit.start + lasts));
+    visit.life = lifeAt(visit.level);
+    visit.hurt.clear();
+    visit.over = false;
+}
+
+// The visit that runs, with all that the others have done meanwhile, or the next one.
 Visit& visitOn(std::uint16_t serverID) {
     Visit& visit = GameServer::running().of<WorldBoss>().visits[serverID];
-    const std::int64_t start = startOfVisit();
-    if (visit.start != start) {
-        if (!visit.over) end(serverID, visit, "");
-        const int change = !visit.start ? 0 : visit.killer.empty() ? -2 : 2;
-        visit.level = static_cast<std::uint16_t>(std::max(firstLevel, visit.level + change));
-        visit.start = visit.lastBlow = start;
-        visit.life = lifeAt(visit.level);
-        visit.hurt.clear();
-        visit.over = false;
+    for (;; prepareNext(visit)) {
+        const std::int64_t leaves = visit.start + lasts;
+        for (; !visit.over && visit.lastBlow + betweenBlows <= std::min(now(), leaves);
+             visit.lastBlow += betweenBlows) {
+            constexpr int strikers = 60, usual = 250000;
+            const Other& other = otherOn(serverID, static_cast<int>(engine::chance.between(1, strikers)));
+            strike(serverID, visit, other.playerID, other.playerName,
+                   static_cast<std::uint32_t>(usual * engine::chance.between(70, 130) / 100));
+        }
+        if (!visit.over && now() >= leaves) end(serverID, visit, "");
+        if (!visit.over) return visit;
     }
-    for (; !visit.over && visit.lastBlow + betweenBlows <= now(); visit.lastBlow += betweenBlows) {
-        constexpr int strikers = 60, usual = 250000;
-        const Other& other = otherOn(serverID, static_cast<int>(engine::chance.between(1, strikers)));
-        strike(serverID, visit, other.playerID, other.playerName,
-               static_cast<std::uint32_t>(usual * engine::chance.between(70, 130) / 100));
-    }
-    return visit;
 }
 Visit& visitFor(Account& account) { return visitOn(gameServerOf(account)); }
 
@@ -130,7 +133,7 @@ void goOn(std::uint16_t serverID) {
         const bool watched = std::ranges::any_of(GameServer::running().accounts(), [&](Account& account) {
             return gameServerOf(account) == serverID && isIn(account, visit);
         });
-        if (!visit.over && watched) goOn(serverID);
+        if (watched) goOn(serverID);
     });
 }
 
@@ -142,11 +145,10 @@ std::uint16_t rankOf(Account& account, const Visit& visit) {
 
 void tell(Account& account, const RequestWB&) {
     const Visit& visit = visitFor(account);
-    // One that has ended early is followed by the next.
-    const std::int64_t start = visit.over ? visit.start + lasts : visit.start;
     std::string best;
-    for (const std::string& name : visit.best) best += (best.empty() ? "" : "、") + name;
-    account.send(WBInfo{static_cast<std::uint32_t>(std::max<std::int64_t>(0, start - now())), visit.killer, best,
+    for (std::size_t i = 0; i < std::min<std::size_t>(3, visit.ranks.size()); ++i)
+        best += (i ? "、" : "") + visit.ranks[i].playerName;
+    account.send(WBInfo{static_cast<std::uint32_t>(std::max<std::int64_t>(0, visit.start - now())), visit.killer, best,
                         visit.level, visit.life, lifeAt(visit.level)});
 }
 const Serves<tell> servesInfo;
@@ -154,7 +156,7 @@ const Serves<tell> servesInfo;
 void enter(Account& account, const EnterWB&) {
     const std::uint16_t serverID = gameServerOf(account);
     const Visit& visit = visitOn(serverID);
-    if (visit.over || now() < visit.start) return account.send(EndWB{visit.killer});
+    if (now() < visit.start) return account.send(EndWB{visit.killer});
     BossFighter& fighter = account.of<BossFighter>();
     if (std::exchange(fighter.visit, visit.start) != visit.start) fighter = {.visit = visit.start};
     const auto own = visit.hurt.find(account.playerID);
@@ -168,7 +170,7 @@ const Serves<enter> servesEntry;
 void fight(Account& account, int payment) {
     Visit& visit = visitFor(account);
     BossFighter& fighter = account.of<BossFighter>();
-    if (visit.over || !isIn(account, visit)) return account.send(EndWB{visit.killer});
+    if (!isIn(account, visit)) return account.send(EndWB{visit.killer});
     if (!useTimes(account, payment)) return account.send(WBStruck{rankOf(account, visit), 0, visit.life});
     constexpr std::uint32_t strength = 1200;
     const auto boss = monsterFighters("<1,2316>").front();
@@ -202,10 +204,12 @@ void encourage(Account& account, const WBGuWu& request) {
 }
 const Serves<encourage> servesEncouragement;
 
+// Until he comes, those of the last visit.
 void tellRanks(Account& account, const RequestHurtRank&) {
+    const Visit& visit = visitFor(account);
     HurtRank answer;
     constexpr std::size_t most = 50;
-    for (const HurtRank::Row& row : ranking(visitFor(account)))
+    for (const HurtRank::Row& row : now() < visit.start ? visit.ranks : ranking(visit))
         if (answer.rows.size() < most) answer.rows.push_back(row);
     account.send(answer);
 }
@@ -215,7 +219,7 @@ const Serves<tellRanks> servesRanks;
 void announce(Account& account) {
     constexpr std::int64_t ahead = 600;
     constexpr std::uint32_t interval = 120;
-    const std::int64_t start = startOfVisit();
+    const std::int64_t start = startOfVisit(now());
     if (now() < start - ahead || now() >= start) return;
     if (std::exchange(account.of<BossFighter>().announced, start) == start) return;
     account.send(Broadcasting{"世界首领蚩尤就要现身了，各路仙友速来助阵！", static_cast<std::uint32_t>(now()),
@@ -227,7 +231,7 @@ const AtLogin announcesAnew{[](Account& account) { account.of<BossFighter>().ann
 // `server boss` makes it noon, or eight in the evening, whatever comes first; `server boss 5000` leaves him so much
 // life.
 const engine::ServerWord bossWord("boss", [](const std::vector<std::string>& words) {
-    if (words.empty()) return engine::clock::skipTo(startOfVisit());
+    if (words.empty()) return engine::clock::skipTo(startOfVisit(now()));
     for (auto& [serverID, visit] : GameServer::running().of<WorldBoss>().visits)
         visit.life = static_cast<std::uint32_t>(std::stoul(words[0]));
 });

@@ -1,5 +1,9 @@
 // The valley, the world's boss and the havoc in heaven, as the server plays them.
+#include "client/boss/worldBossData.h"
+#include "client/boss/worldBossWindow.h"
+#include "client/common/sceneManage.h"
 #include "engine/clock.h"
+#include "engine/director.h"
 #include "engine/random.h"
 #include "model/bossRules.h"
 #include "model/enumerations.h"
@@ -84,12 +88,41 @@ TEST_F(Challenges, TheBossFallsAndComesBackStrongerForFightersWhoBeginAnew) {
     claimFromGiftBox(*player.account, AwardType::AwardType_WB, PT_GameToken);
     EXPECT_EQ(pointOf(*player.account, PT_GameToken), coins + coinsForBoss);
 
+    send(player, packet::RequestWB{});
+    EXPECT_EQ(player.last<packet::WBInfo>().untilStart, 8 * 3600 - 29 * 60) << "he comes again in the evening";
+    send(player, packet::RequestHurtRank{});
+    EXPECT_FALSE(player.last<packet::HurtRank>().rows.empty()) << "until then the last ranking is told";
+
     pass(8 * 3600 - 29 * 60);
     send(player, packet::RequestWB{});
     EXPECT_EQ(player.last<packet::WBInfo>().bossLv, level + 2);
     send(player, packet::EnterWB{});
     EXPECT_EQ(player.last<packet::WBEntered>().attackTimes, 0);
     EXPECT_EQ(player.last<packet::WBEntered>().totalHurt, 0u);
+}
+
+TEST_F(Challenges, WhoHasSeenTheBossFallMeetsHimAgain) {
+    const auto look = [&] {
+        openOver(director.runningScene(), worldBossWindow);
+        for (int answers = 0; answers < 2; ++answers) {
+            serve();
+            director.frame(0);
+        }
+    };
+    const auto shows = [](const char* part) { return worldBossWindow.layout().get(part)->visible(); };
+    look();
+    EXPECT_TRUE(shows("fight")) << "who comes late is in it at once";
+    pass(29 * 60);  // the others go on
+    EXPECT_TRUE(worldBossData.killer());
+    worldBossWindow.popWindow();
+    look();
+    EXPECT_TRUE(shows("waiting"));
+    EXPECT_FALSE(shows("fight"));
+    worldBossWindow.popWindow();
+    pass(8 * 3600 - 29 * 60);
+    look();
+    EXPECT_TRUE(shows("fight"));
+    worldBossWindow.popWindow();
 }
 
 TEST_F(Challenges, TheHavocIsPlayedOnceADayAndItsSoulsStay) {

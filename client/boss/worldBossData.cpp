@@ -9,7 +9,14 @@
 
 bool WorldBossDataModule::isInFight() const { return player_->boss && clock::now() < player_->boss->endTime; }
 
-void WorldBossDataModule::sendWBInfo() { clientNet.send(packet::RequestWB{}); }
+void WorldBossDataModule::sendWBInfo() {
+    // What is known is of a visit that is over.
+    if (!isInFight()) {
+        player_->boss.reset();
+        player_->killer.reset();
+    }
+    clientNet.send(packet::RequestWB{});
+}
 
 const Receives<&WorldBossDataModule::receiveWBInfo> receivesInfo{worldBossData};
 void WorldBossDataModule::receiveWBInfo(const packet::WBInfo& info) {

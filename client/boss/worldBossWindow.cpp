@@ -7,8 +7,10 @@
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/lib/colorLib.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
+#include "client/ranking/areaPaiHangBanWindow.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/dataList.h"
@@ -52,8 +54,8 @@ void WorldBossWindow::showData() {
     now_->waited |= boss && !started;
     if (started && !fights && !now_->waited && !worldBossData.killer() && !std::exchange(now_->entering, true))
         worldBossData.sendEnterWB();
-    if (fights) now_->entering = false;
-    get("fight")->setVisible(fights || worldBossData.killer());
+    if (fights) now_->entering = now_->waited = false;
+    get("fight")->setVisible(boss && (fights || worldBossData.killer()));
     get("waiting")->setVisible(boss && !get("fight")->visible());
     if (get("waiting")->visible()) showWaiting();
     if (get("fight")->visible()) showFight();
@@ -199,7 +201,7 @@ void WorldBossRankWindow::showData() {
             row.get<Digital>("digitalRank")->SetNumber(rank);
             row.setText("labName", player.playerName);
             row.setText("labFengLv", fmt::format("Lv.{}", player.lv));
-            row.setText("labFengXianMeng", player.guildName.empty() ? "无" : player.guildName);
+            showGuild(row, "labFengXianMeng", player.guildName, getInkByQuality(5));
             row.setText("labHurt", fmt::to_string(player.hurtValue));
         });
 }

@@ -12,6 +12,12 @@
 #include "engine/digital.h"
 #include "engine/sprite.h"
 
+void showGuild(Layout& row, std::string_view label, const std::string& guild, Color color) {
+    constexpr Color none{196, 50, 43};
+    row.setText(label, guild.empty() ? "无" : guild);
+    row.get(label)->setColor(guild.empty() ? none : color);
+}
+
 namespace {
 
 constexpr int best = 3;  // who stand on the steps
@@ -23,9 +29,7 @@ void showRow(Layout& line, const RankingRow& row, std::string_view level, Color 
     line.get<Digital>("rank")->SetNumber(row.rank);
     line.setText("labName", row.playerName);
     line.setText("level", fmt::format("{}{}", level, row.lv));
-    constexpr Color none{196, 50, 43};
-    line.setText("labGuild", row.guideName.empty() ? "无" : row.guideName);
-    line.get("labGuild")->setColor(row.guideName.empty() ? none : guild);
+    showGuild(line, "labGuild", row.guideName, guild);
 
     line.get("arenaPart")->setVisible(row.adwardSet.has_value());
     line.get("ladderPart")->setVisible(!row.adwardSet);

@@ -16,3 +16,6 @@ private:
     PerOpening<State> now_{*this};
 };
 inline AreaPaiHangBanWindow areaPaiHangBanWindow;
+
+// Somebody's guild in a ranking's row: red for none.
+void showGuild(Layout& row, std::string_view label, const std::string& guild, Color color);

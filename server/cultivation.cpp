@@ -20,6 +20,7 @@
 #include "server/mail.h"
 #include "server/others.h"
 #include "server/player.h"
+#include "server/quests.h"
 #include "server/times.h"
 
 using namespace packet;
@@ -187,6 +188,7 @@ void start(Account& account, const StartXiuXian&) {
                .start = now(),
                .end = now() + cushions.find(cushion)->useTime * std::int64_t{60},
                .paid = false};
+        count(account, Deed::cultivated);
     }
     sendSelf(account);
     account.send(XiuXianStarted{});
@@ -216,9 +218,9 @@ const BagItem* findItem(Account& account, std::uint32_t itemID) {
 void summonCushion(Account& account, const ZhaoHuanZuoDian& request) {
     std::uint8_t& cushion = account.of<Player>().info.curXiuXianID;
     for (int seat = 1; seat <= 3; ++seat)
-        if (const auto* const charm = findItem(account, request.itemID); charm && charm->item.templateID == charmFor(seat) &&
-                                                                         cushionOf(seat) > cushion &&
-                                                                         take(account, items(charmFor(seat), 1))) {
+        if (const auto* const charm = findItem(account, request.itemID);
+            charm && charm->item.templateID == charmFor(seat) && cushionOf(seat) > cushion &&
+            take(account, items(charmFor(seat), 1))) {
             cushion = static_cast<std::uint8_t>(cushionOf(seat));
             break;
         }
@@ -298,6 +300,7 @@ void rob(Account& account, const DaJie& request) {
     }
     account.send(DaJieAnswer{DaJieAnswer::fights, request.playerID,
                              static_cast<std::uint8_t>(victim->RemainDJTimes - duel.won())});
+    count(account, Deed::robbed);
     showDuel(account, duel, drop);
 }
 const Serves<rob> servesRaids;

@@ -42,6 +42,10 @@ int conditionOf(Deed deed) {
             return TCT_Challenge;
         case Deed::snatched:
             return TCT_Snatch;
+        case Deed::cultivated:
+            return TCT_XiuXian;
+        case Deed::robbed:
+            return TCT_DaJie;
         default:
             return 0;
     }
@@ -110,10 +114,14 @@ int kindOf(Deed deed) {
             return 4;
         case Deed::recruited:
             return 5;
+        case Deed::cultivated:
+            return 6;
         case Deed::climbed:
             return 7;
         case Deed::challenged:
             return 9;
+        case Deed::wonRaceTrial:
+            return 10;
         case Deed::wonTrial:
             return 11;
         default:

@@ -15,5 +15,8 @@ enum class Deed {
     challenged,  // in the arena
     snatched,
     climbed,  // fought on the ladder
+    cultivated,
+    robbed,  // somebody who cultivates
+    wonRaceTrial,
 };
 void count(Account& account, Deed deed, int value = 0, int times = 1);

@@ -49,6 +49,7 @@ void end(Account& account, const ShiLianChallenge& report) {
         if (drop.instanceType == trialDrops && drop.instanceID == found->id) drops.push_back(drop.reward());
     grant(account, {engine::chance.pick(drops)}, found->name);
     account.send(TurnOverCard{0, lotID});
+    count(account, Deed::wonRaceTrial);
 }
 const Serves<end> servesTrials;
 

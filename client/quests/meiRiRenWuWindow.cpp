@@ -15,6 +15,7 @@
 #include "client/quests/leadTo.h"
 #include "client/quests/questData.h"
 #include "client/text/gameString.h"
+#include "client/trials/shiLianWindow.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
 #include "engine/progressTimer.h"
@@ -76,6 +77,7 @@ bool letsIn(int place) {
 
 Door doorTo(int place) {
     if (place == bagualu) return opens(baGuaLuWindow);  // in the hub this system is another furnace
+    if (place == shilian) return opens(shiLianWindow);  // in the hub, the tower
     const Door door = WayIn::to(systemAt(place)).door;
     if (place != jitanjinjie) return door;
     return [door](const Visit& visit) {

@@ -26,6 +26,7 @@ using packet::QueryXiuXianPlayers;
 void XiuXianScene::build() {
     readLayout("xiuxian", *layer(1));
     offsetNodeByDirection(*get("nodeLeftTop"), 1);
+    offsetNodeByDirection(*get("nodeRightTop"), 2);
     onTap("btnClose", [this] { popScene(); });
     onTap("btnHelp", [this] { openOver(layer(1), xiuXianShuoMingWindow); });
     onTap("btnRefresh", [this] { lookForOthers(); });

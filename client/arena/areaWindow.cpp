@@ -105,7 +105,7 @@ void AreaWindow::showWait() const {
     const auto wait = std::int64_t{timesCDConfigData.getCDTime(TCDT_ArenaChallenge)} - playerInfo.getNowForServerTime();
     get("nextTry")->setVisible(wait > 0);
     get("ccmenu_btnReset")->setVisible(wait <= 0 && timesCDConfigData.getRemainTimes(TCDT_ArenaChallenge) <= 0);
-    countDown(get<TextLabel>("labTime"), wait, dataChanged, "%s 后可再战");
+    if (wait > 0) countDown(get<TextLabel>("labTime"), wait, dataChanged, "%s 后可再战");
 }
 
 // Who fights for him, beside him until the next tap.

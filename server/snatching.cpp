@@ -51,6 +51,10 @@ void setShards(Account& account, std::uint16_t shardID, std::uint32_t count, boo
 
 bool hasTruce(Account& account) { return account.of<Treasures>().truceEnd > engine::clock::now(); }
 
+void tellTruce(Account& account) {
+    if (hasTruce(account)) account.send(Protected{static_cast<std::uint32_t>(account.of<Treasures>().truceEnd)});
+}
+
 void giveFirst(Account& account) {
     if (account.of<Player>().info.playerLv < firstLevel || std::exchange(account.of<Treasures>().hasFirst, true))
         return;
@@ -72,10 +76,9 @@ void takeFromBag(Account& account) {
 void tellTreasures(Account& account) {
     giveFirst(account);
     takeFromBag(account);
-    const Treasures& treasures = account.of<Treasures>();
-    if (hasTruce(account)) account.send(Protected{static_cast<std::uint32_t>(treasures.truceEnd)});
+    tellTruce(account);
     TreasureShreds list;
-    for (const auto& [shardID, count] : treasures.shards) list.shreds.push_back({shardID, count});
+    for (const auto& [shardID, count] : account.of<Treasures>().shards) list.shreds.push_back({shardID, count});
     account.send(list);
 }
 const AtLogin tellsTreasures{tellTreasures};
@@ -164,7 +167,11 @@ Duel fightGuided(Account& account, const Other& holder) {
 
 void rob(Account& account, const RobTreasure& request) {
     const std::uint16_t shardID = request.shardID;
-    const auto refuse = [&](std::uint8_t result) { account.send(TreasureRobbed{result}); };
+    // His client has ended his truce before it asked.
+    const auto refuse = [&](std::uint8_t result) {
+        tellTruce(account);
+        account.send(TreasureRobbed{result});
+    };
     const auto* const offered = engine::lookUp(account.of<Treasures>().holders, shardID);
     const auto holder = offered && std::ranges::count(*offered, request.playerID)
                             ? findHolder(account, request.playerID)

@@ -93,6 +93,7 @@ constexpr Purchase purchases[] = {
     {TimesCDType::TCDT_BuyChallengeCountDTT, TimesCDType::TCDT_ChallengeCountDTT},
     {TimesCDType::TCDT_BuyResetCountDTT, TimesCDType::TCDT_ResetCountDTT},
     {TimesCDType::TCDT_BuyAreaChallengeTimes, TimesCDType::TCDT_ArenaChallenge, true},
+    {TimesCDType::TCDT_BuySnatchTimes, TimesCDType::TCDT_Snatch, true},
     {TimesCDType::TCDT_BuyChallengerTimes, TimesCDType::TCDT_FSBChallenge},
     {TimesCDType::TCDT_DNTG_BuyRefresh, TimesCDType::TCDT_DNTG_Refresh},
 };

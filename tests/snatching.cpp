@@ -171,6 +171,10 @@ TEST_F(SnatchingTest, ATruceEndsWithASnatchFromAPlayerAndOnlyThen) {
     openHolders(ropeEnd);
     snatch(1);
     EXPECT_TRUE(duobaoData.getIsProtect());
+    duobaoData.endProtect();
+    duobaoData.sendStartBattle(ropeEnd, account.playerID, false);
+    serve();
+    EXPECT_TRUE(duobaoData.getIsProtect()) << "the snatch was refused";
 
     rest();
     tapRow(3, "btnSnatch");

@@ -78,7 +78,7 @@ void DuobaoWindow::pushWindow() {
     showTabs({{"tabFaBao", tabs[0].list}, {"tabJingShu", tabs[1].list}}, guideWindow.getIsGuide() ? 0 : player_->tab,
              [this](std::size_t tab) {
                  player_->tab = tab;
-                 select(treasuresOf(tabs[tab].kind).front()->itemID);
+                 selectFirst();
              });
 }
 
@@ -112,6 +112,11 @@ void DuobaoWindow::select(std::uint16_t treasureID) {
     now_->treasureID = treasureID;
     if (!std::exchange(now_->treeShows, false)) return showTree();
     layout().run("hideTree");
+}
+
+void DuobaoWindow::selectFirst() {
+    const auto& [list, kind] = tabs[player_->tab];
+    select(treasuresOf(kind).at((get<KXDataList>(list)->page() - 1) * treasuresOnPage)->itemID);
 }
 
 void DuobaoWindow::timelineEnded(const std::string& timeline) {
@@ -156,8 +161,7 @@ void DuobaoWindow::compose() {
     get("composeAnimation")->setVisible(true);
     get<Layout>("composeAnimation")->run("Default Timeline");
     duobaoData.sendTreasurecompound(treasure->itemID);
-    const auto& [list, kind] = tabs[player_->tab];
-    select(treasuresOf(kind).at((get<KXDataList>(list)->page() - 1) * treasuresOnPage)->itemID);
+    selectFirst();
 }
 
 // ---- What is asked over it: about a shard, or for a truce

@@ -14,6 +14,7 @@ private:
 
     void showTreasures();
     void select(std::uint16_t treasureID);
+    void selectFirst();  // of the page that shows
     void showTree();
     void showShards();
     void compose();

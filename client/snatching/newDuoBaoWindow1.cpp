@@ -150,9 +150,11 @@ void NewDuoBaoWindow1::snatchTen() {
 
 bool NewDuoBaoWindow1::hasEnergy() {
     if (playerInfo.isPointEnough(PlayerPoint::PT_NaiLi, energyOfDuel)) return true;
-    get("energyDialog")->setVisible(true);
+    openEnergyDialog();
     return false;
 }
+
+void NewDuoBaoWindow1::openEnergyDialog() { get("energyDialog")->setVisible(true); }
 
 void NewDuoBaoWindow1::closeEnergyDialog() { get("energyDialog")->setVisible(false); }
 

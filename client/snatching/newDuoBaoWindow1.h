@@ -7,6 +7,7 @@ struct TreasureHolder;
 class NewDuoBaoWindow1 : public Window {
 public:
     void pushWindow(std::uint16_t shardID);
+    void openEnergyDialog();
 
 private:
     void showData() override;

@@ -5,6 +5,7 @@
 #include "client/lib/window.h"
 #include "client/player/playerInfoData.h"
 #include "client/snatching/duobaoData.h"
+#include "client/snatching/newDuoBaoWindow1.h"
 #include "client/snatching/treasureItems.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
@@ -20,10 +21,17 @@ struct DuobaoHelpWindow : Window {
 } helpWindow;
 const SampleWindow help("duobaohelp", [] { openOver(sceneManage.getCurrScene(), helpWindow); });
 
+// Over those from whom one can snatch: who buys more tries needs the energy for them, too.
 struct SnatchUsesWindow : Window {
     void pushWindow() {
         if (!open("snatchUses")) return;
-        onTap("btnBuy", [] { timesCDConfigData.BuyTimes(GameString::DuoBao_BuyTimes, TCDT_BuySnatchTimes); });
+        onTap("btnBuy", [this] {
+            timesCDConfigData.BuyTimes(GameString::DuoBao_BuyTimes, TCDT_BuySnatchTimes, whileOpen([this] {
+                                           playerInfoData.sendBuyTimes(TCDT_BuySnatchTimes);
+                                           popWindow();
+                                           newDuoBaoWindow1.openEnergyDialog();
+                                       }));
+        });
     }
     void showData() override {
         const int left = timesCDConfigData.getRemainTimes(TCDT_Snatch);
@@ -33,7 +41,7 @@ struct SnatchUsesWindow : Window {
                                     : format(GameString::DuoBao_labBuySnatchTimes, rule->cishu, 0, price));
     }
 } snatchUsesWindow;
-const SampleWindow uses("snatchUses", [] { openOver(sceneManage.getCurrScene(), snatchUsesWindow); });
+const SampleWindow uses("snatchUses", [] { openOver(newDuoBaoWindow1.getWindow(), snatchUsesWindow); });
 
 const SampleWindow icons("treasureItems", [] {
     constexpr std::uint16_t mirror = 37, frame = 242;

@@ -90,37 +90,42 @@ std::uint32_t rankOf(const Places& places, std::uint64_t playerID) {
 
 // ---- Who stands against the player
 
-// So many whom the server plays, of that level or a little below. `from` moves on behind them: nobody comes twice.
-std::vector<std::uint64_t> pickOthers(std::uint16_t serverID, int level, int count, int& from) {
+// So many whom the server plays, of that level or a little below, but none of `taken`.
+std::vector<std::uint64_t> pickOthers(std::uint16_t serverID, int level, int count,
+                                      const std::vector<std::uint64_t>& taken) {
     std::vector<std::uint64_t> picked;
-    from = std::max(from, firstOtherOfLevel(level));
-    const int end = std::min(std::max(firstOtherOfLevel(level - 1), from + count), otherCount + 1);
-    for (; from < end; ++from)
-        if (engine::chance.between(1, end - from) <= count - std::ssize(picked))
-            picked.push_back(otherOn(serverID, from).playerID);
+    const int below = firstOtherOfLevel(level - 1);
+    for (int number = firstOtherOfLevel(level); number <= otherCount && (number < below || std::ssize(picked) < count);
+         ++number)
+        if (const std::uint64_t playerID = otherOn(serverID, number).playerID; !std::ranges::count(taken, playerID))
+            picked.push_back(playerID);
+    while (std::ssize(picked) > count) picked.erase(picked.begin() + engine::chance.between(0, std::ssize(picked) - 1));
     return picked;
 }
 
-// Real players come first.
+// Real players come first. Week enemies don't come: a challenge names only the player, and theirs is a revenge.
 void findRivals(Account& account) {
     constexpr int ofEachStrength = 5;
     const int level = account.of<Player>().info.playerLv;
     const std::uint16_t serverID = gameServerOf(account);
-    std::vector<Rival> rivals;
-    int from = 1;
+    Ladder& ladder = account.of<Ladder>();
+    std::vector<std::uint64_t> taken = ladder.enemies;
+    ladder.rivals.clear();
     for (const auto& [strength, above] :
          {std::pair{ChallengerStrength::strong, 1}, {ChallengerStrength::medium, -1}, {ChallengerStrength::weak, -3}}) {
         std::vector<std::uint64_t> found;
         for (Account* const climber : climbersOn(serverID))
             if (climber != &account && std::ssize(found) < ofEachStrength &&
-                climber->of<Player>().info.playerLv == level + above)
+                climber->of<Player>().info.playerLv == level + above && !std::ranges::count(taken, climber->playerID))
                 found.push_back(climber->playerID);
         for (const std::uint64_t playerID :
-             pickOthers(serverID, level + above, ofEachStrength - static_cast<int>(found.size()), from))
+             pickOthers(serverID, level + above, ofEachStrength - static_cast<int>(found.size()), taken))
             found.push_back(playerID);
-        for (const std::uint64_t playerID : found) rivals.push_back({playerID, strength});
+        for (const std::uint64_t playerID : found) {
+            ladder.rivals.push_back({playerID, strength});
+            taken.push_back(playerID);
+        }
     }
-    account.of<Ladder>().rivals = rivals;
 }
 
 // Begins a new day there. Each of them somebody beats the player.
@@ -133,10 +138,10 @@ Ladder& ladderOf(Account& account) {
     ladder.week = gameWeek();
     ladder.fights = ladder.wins = ladder.openedChests = 0;
     ladder.salaryPaid = false;
+    for (const std::uint64_t playerID :
+         pickOthers(gameServerOf(account), account.of<Player>().info.playerLv, 1, ladder.enemies))
+        ladder.enemies.push_back(playerID);
     findRivals(account);
-    int from = 1;
-    for (const std::uint64_t playerID : pickOthers(gameServerOf(account), account.of<Player>().info.playerLv, 1, from))
-        if (!std::ranges::count(ladder.enemies, playerID)) ladder.enemies.push_back(playerID);
     return ladder;
 }
 
@@ -257,9 +262,11 @@ void fight(Account& account, const Other& foe, int strength) {
     if (duel.won()) {
         ++ladder.wins;
         if (Rival* const rival = engine::lookUp(ladder.rivals, foe.playerID, &Rival::playerID)) rival->beaten = true;
-        Account* const beaten = foe.number ? nullptr : GameServer::running().findPlayer(foe.playerID);
-        if (beaten && !std::ranges::count(ladderOf(*beaten).enemies, account.playerID))
-            ladderOf(*beaten).enemies.push_back(account.playerID);
+        if (Account* const beaten = foe.number ? nullptr : GameServer::running().findPlayer(foe.playerID)) {
+            Ladder& his = ladderOf(*beaten);
+            if (!std::ranges::count(his.enemies, account.playerID)) his.enemies.push_back(account.playerID);
+            std::erase_if(his.rivals, [&](const Rival& rival) { return rival.playerID == account.playerID; });
+        }
     }
     const packet::Reward drop = settle(account, strength, duel.won());
     count(account, Deed::climbed);

@@ -168,6 +168,20 @@ TEST_F(LadderTest, TwoQuickTapsAreOneRevengeAndOnePaidRefresh) {
     EXPECT_NE(rival().PlayerID, rivalID);
 }
 
+// Where few are of the player's level, too: a revenge is free, so a fight for places would be as well.
+TEST_F(LadderTest, NobodyIsAChallengerAndAWeekEnemyAtOnce) {
+    account.of<Player>().info.playerLv = 50;
+    for (int day = 0; day < 5; ++day) {
+        engine::clock::advance(86400);
+        fengshenbangData.sendFSBInfo();
+        fengshenbangData.sendReceiveFSBWeekEnemyInfo();
+        serve();
+        EXPECT_EQ(fengshenbangData.ChallengerList().size(), 15u);
+        for (const WeekEnemy& enemy : fengshenbangData.getWeekEnemyInfo())
+            EXPECT_FALSE(fengshenbangData.getChallenger(enemy.PlayerID)) << enemy.name;
+    }
+}
+
 TEST_F(LadderTest, PlacesArePaidAsThePreviewSays) {
     const auto& tiers = fengshenbangData.getFSBAwardDataSet();
     EXPECT_EQ(tiers[0].rankTitel, "第1名");

@@ -106,7 +106,7 @@ void FengshenbangScene::showChallengers() {
     get("low")->setVisible(now_->strength == ChallengerStrength::weak);
     get("middle")->setVisible(now_->strength == ChallengerStrength::medium);
     get("high")->setVisible(now_->strength == ChallengerStrength::strong);
-    get("nobody")->setVisible(nobody);
+    get("nobody")->setVisible(nobody && fengshenbangData.getRank());  // not while the server is still to tell
     get("weak")->setVisible(now_->strength == ChallengerStrength::weak);
     get("strong")->setVisible(now_->strength == ChallengerStrength::strong);
 }

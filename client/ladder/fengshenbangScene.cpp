@@ -78,7 +78,8 @@ void FengshenbangScene::showRefresh() {
     const auto wait =
         std::int64_t{timesCDConfigData.getCDTime(TCDT_FSB_ChallengerListForFree)} - playerInfo.getNowForServerTime();
     get<MenuItem>("btnRefresh")->setEnabled(wait <= 0);
-    countDown(get<TextLabel>("labTime"), wait, dataChanged, GameString::FSB_Refresh);
+    get("labTime")->setVisible(wait > 0);
+    if (wait > 0) countDown(get<TextLabel>("labTime"), wait, dataChanged, GameString::FSB_Refresh);
 }
 
 void FengshenbangScene::showChallengers() {

@@ -49,7 +49,20 @@ void advance(Havoc& havoc) {
     havoc.done = 0;
 }
 
+// Ends a turn among the peaches and pays for it.
+void endTurn(Account& account) {
+    Havoc& havoc = havocOf(account);
+    if (!std::exchange(havoc.picks, false)) return;
+    std::vector<Reward> gains;
+    for (const HavocAward& award : *peachAwards)
+        if (havoc.peaches) gains.push_back({award.item_type, award.item_id, award.num * havoc.peaches});
+    advance(havoc);
+    grant(account, gains, "大闹天宫", false);
+}
+
+// Whoever comes back to the road was cut off, if a turn still runs.
 void tell(Account& account, const RequestHavoc&) {
+    endTurn(account);
     const Havoc& havoc = havocOf(account);
     account.send(HavocState{havoc.guanQia, havoc.done});
 }
@@ -74,7 +87,9 @@ Duel fightGuards(Account& account, const SkywarRow& floor) {
     std::string wave;
     for (std::size_t i = 0; i < floor.war_info.size() && i < 6; ++i)
         wave += "<" + std::to_string(i) + "," + std::to_string(floor.war_info[i]) + ">";
-    return fightAgainst(account, monsterFighters(wave), powerOf(account), Lots::none);
+    const Duel duel = fightMonsters(account, wave);
+    payFight(account, duel.won(), Lots::none);
+    return duel;
 }
 const SkywarRow& guardsOf(int guanQia) { return *std::ranges::find(*floors, guanQia, &SkywarRow::scene_id); }
 
@@ -112,9 +127,10 @@ const Serves<openGourd> servesGourds;
 // ---- Peaches
 
 void beginPeaches(Account& account, const BeginPeaches&) {
+    endTurn(account);  // one that was cut off
     Havoc& havoc = havocOf(account);
     constexpr std::int64_t lasts = 45;  // with some room for the link
-    if (havoc.guanQia == 2 && !havoc.picks) {
+    if (havoc.guanQia == 2) {
         havoc.picks = true;
         havoc.peaches = 0;
         havoc.turnEnds = engine::clock::now() + lasts;
@@ -135,14 +151,7 @@ void pickPeach(Account& account, const PickPeach&) {
 const Serves<pickPeach> servesPicking;
 
 void endPeaches(Account& account, const EndPeaches&) {
-    Havoc& havoc = havocOf(account);
-    if (std::exchange(havoc.picks, false)) {
-        std::vector<Reward> gains;
-        for (const HavocAward& award : *peachAwards)
-            if (havoc.peaches) gains.push_back({award.item_type, award.item_id, award.num * havoc.peaches});
-        advance(havoc);
-        grant(account, gains, "大闹天宫", false);
-    }
+    endTurn(account);
     account.send(PeachesEnded{});
 }
 const Serves<endPeaches> servesPeachesEnd;
@@ -185,7 +194,7 @@ void fightBoss(Account& account, const FightBoss&) {
         const HavocAward& award = (*bossAwards)[havoc.done];
         grant(account, {{award.item_type, award.item_id, award.num}}, "大闹天宫", false);
         advance(havoc);
-        ++havoc.zhanHun;
+        if (havoc.zhanHun < UINT8_MAX) ++havoc.zhanHun;
     }
     account.send(BossFought{havoc.done, havoc.zhanHun});
     showDuel(account, duel);
@@ -224,6 +233,7 @@ const engine::ServerWord havocWord("havoc", [](const std::vector<std::string>& w
         Havoc& havoc = havocOf(account);
         havoc.guanQia = static_cast<std::uint8_t>(std::stoi(words.at(0)));
         havoc.done = static_cast<std::uint8_t>(words.size() > 1 ? std::stoi(words[1]) : 0);
+        havoc.picks = false;
         tell(account, {});
     }
 });

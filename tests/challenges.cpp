@@ -2,8 +2,12 @@
 #include "client/boss/worldBossData.h"
 #include "client/boss/worldBossWindow.h"
 #include "client/common/sceneManage.h"
+#include "client/havoc/daNaoTianGongData.h"
+#include "client/havoc/lingXiaoBaoDianWindow.h"
+#include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
+#include "engine/format.h"
 #include "engine/random.h"
 #include "model/bossRules.h"
 #include "model/enumerations.h"
@@ -144,11 +148,11 @@ TEST_F(Challenges, TheHavocIsPlayedOnceADayAndItsSoulsStay) {
         EXPECT_EQ(player.last<packet::PeachPicked>().peaches, 0) << "before the turn";
         for (int turn = 0; turn < peachTurns; ++turn) {
             send(player, packet::BeginPeaches{});
-            if (turn == 0) send(player, packet::PickPeach{}, 2);
-            send(player, packet::EndPeaches{}, 2);
+            if (turn < 2) send(player, packet::PickPeach{}, 2);
+            if (turn > 0) send(player, packet::EndPeaches{}, 2);  // the first one is cut off
         }
         EXPECT_EQ(player.last<packet::PeachPicked>().peaches, 2);
-        EXPECT_GE(pointOf(*player.account, PT_GameToken), coins + 2 * 600);
+        EXPECT_GE(pointOf(*player.account, PT_GameToken), coins + 4 * 600);
         EXPECT_EQ(stage(), 3);
 
         send(player, packet::BeginPool{});
@@ -172,4 +176,15 @@ TEST_F(Challenges, TheHavocIsPlayedOnceADayAndItsSoulsStay) {
     send(player, packet::ExchangeBoss{bosses.front()}, 2);
     EXPECT_EQ(player.last<packet::BossExchanged>().zhanHun, 0);
     EXPECT_EQ(partnersOf(*player.account).size(), partners + 1);
+}
+
+TEST_F(Challenges, AButtonOverTheThroneHallIsForTheBossWhomThePlayerChose) {
+    daNaoTianGongData.sendQueryDNTG_info();
+    serve();
+    openOver(director.runningScene(), lingXiaoBaoDianWindow);
+    serve();
+    tap(lingXiaoBaoDianWindow, "avatar6");
+    serve();
+    tap(lingXiaoBaoDianWindow, "btnDuiHuan");  // it lies over the second one
+    EXPECT_EQ(toast(), format(GameString::DNTG_LingXiaoNotEnoughZhanHun, soulsFor(6)));
 }

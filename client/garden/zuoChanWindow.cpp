@@ -96,8 +96,12 @@ void ZuoChanWindow::showGained() {
 
 // ---- Taking a place
 
+static bool hasPartner() {
+    return static_cast<bool>(playerInfo.getPartner(chanYuanData.getSelfChanYuanInfo().partnerID1));
+}
+
 void ZuoChanWindow::sit(int place) {
-    if (!chanYuanData.getSelfChanYuanInfo().partnerID1) return alert.show(GameString::ChanYuan_SetPartner);
+    if (!hasPartner()) return alert.show(GameString::ChanYuan_SetPartner);
     if (!chanYuanData.getNewChanZuo()) return alert.show(GameString::ChanYuan_SetPartner2);
     const auto sitDown = whileOpen([this, place] {
         chanYuanData.sendZuoChan(now_->hall, place, whileOpen([this, place] {
@@ -112,7 +116,7 @@ void ZuoChanWindow::sit(int place) {
 }
 
 void ZuoChanWindow::seize(int place) {
-    if (!chanYuanData.getSelfChanYuanInfo().partnerID1) return alert.show(GameString::ChanYuan_SetPartner);
+    if (!hasPartner()) return alert.show(GameString::ChanYuan_SetPartner);
     if (timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi) <= 0) return alert.show(GameString::ChanYuan_QiangWeiZhi1);
     const ChanYuanPlace held = placeAt(place);
     if (held.ProtectTime > serverNow()) return alert.show(GameString::ChanYuan_QiangWeiZhi2);

@@ -92,7 +92,7 @@ const Receives<&DaNaoTianGongDataModule::reveiveDNTG_YaoChi> receivesPoolEnd{daN
 void DaNaoTianGongDataModule::reveiveDNTG_YaoChi(const packet::PoolEnded& ended) {
     std::vector<packet::Reward> paid;
     for (std::size_t i = 0; i < std::min(ended.paid.size(), poolKinds->size()); ++i)
-        paid.push_back({(*poolKinds)[i].item_type, (*poolKinds)[i].item_id, ended.paid[i].num});
+        if (ended.paid[i].num) paid.push_back({(*poolKinds)[i].item_type, (*poolKinds)[i].item_id, ended.paid[i].num});
     player_->poolEnded(paid);
 }
 

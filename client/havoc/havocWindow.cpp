@@ -8,6 +8,7 @@
 #include "client/common/alert.h"
 #include "client/common/rewardFrame.h"
 #include "client/havoc/daNaoTianGongData.h"
+#include "engine/menu.h"
 
 bool HavocWindow::openGame(std::string_view file) {
     if (!open(file)) return false;
@@ -25,7 +26,7 @@ bool HavocWindow::openGame(std::string_view file) {
                                       dataChanged();
                                       tapped(point);
                                   },
-                              .priority = -129});
+                              .priority = KXMenu::defaultPriority});  // a button keeps its taps
     return true;
 }
 

@@ -88,7 +88,7 @@ void YaoChiWindow::drag(Point point) {
 
 void YaoChiWindow::catchThings() {
     const Point hero = get("hero")->position();
-    const float reach = now_->dragged ? 80 : 110;
+    const float reach = now_->dragged ? 100 : 150;
     for (std::size_t i = 0; i < most; ++i) {
         Node* const thing = get(fmt::format("item{}", i + 1));
         const Point way = thing->position() - hero;

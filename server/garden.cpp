@@ -15,6 +15,7 @@
 #include "server/others.h"
 #include "server/partner.h"
 #include "server/player.h"
+#include "server/quests.h"
 #include "server/times.h"
 
 using namespace packet;
@@ -164,6 +165,7 @@ void sitDown(Account& account, int hall, int place) {
     own.paid = false;
     own.hall = static_cast<std::uint8_t>(hall);
     own.place = static_cast<std::uint8_t>(place);
+    count(account, Deed::meditated);
     sendSelf(account);
 }
 

@@ -118,6 +118,8 @@ int kindOf(Deed deed) {
             return 6;
         case Deed::climbed:
             return 7;
+        case Deed::meditated:
+            return 8;
         case Deed::challenged:
             return 9;
         case Deed::wonRaceTrial:

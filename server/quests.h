@@ -16,6 +16,7 @@ enum class Deed {
     snatched,
     climbed,  // fought on the ladder
     cultivated,
+    meditated,
     robbed,  // somebody who cultivates
     wonRaceTrial,
 };

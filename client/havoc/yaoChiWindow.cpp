@@ -107,6 +107,7 @@ void YaoChiWindow::endTurn() {
     now_->seconds.stop();
     now_->drops.stop();
     for (int i = 1; i <= most; ++i) get(fmt::format("item{}", i))->setVisible(false);
+    get("hero")->setPosition({layout().size().width / 2, get("hero")->position().y});
     daNaoTianGongData.sendDNTG_YaoChi(
         now_->catches, whileOpen([this](const std::vector<Reward>& paid) { showPrize(paid, [this] { isOver(); }); }));
 }

@@ -93,10 +93,11 @@ void YaoChiWindow::catchThings() {
         Node* const thing = get(fmt::format("item{}", i + 1));
         const Point way = thing->position() - hero;
         if (!thing->visible() || std::abs(way.x) > reach || std::abs(way.y) > reach) continue;
-        thing->setVisible(false);
         const auto kind = static_cast<std::size_t>(now_->things[i].kind);
-        ++now_->catches[kind];
         const YaoChiRow& row = (*daNaoTianGongData.poolKinds)[kind];
+        if (now_->catches[kind] == row.maxNum) continue;  // more of it isn't paid
+        ++now_->catches[kind];
+        thing->setVisible(false);
         getItemNotice.tell({GetGameItemType::Point, row.item_id, row.BeiShu},
                            layout().toScreenSpace(hero + Point{100, 100}));
     }

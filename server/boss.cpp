@@ -62,10 +62,8 @@ std::int64_t startOfVisit(std::int64_t time) {
 std::vector<HurtRank::Row> ranking(const Visit& visit) {
     std::vector<HurtRank::Row> rows;
     for (const auto& [playerID, hurt] : visit.hurt)
-        if (const auto player = findAnybody(playerID)) {
-            const Guild* const guild = findGuildOf(playerID);
-            rows.push_back({playerID, player->playerName, guild ? guild->info.guildName : "", player->playerLv, hurt});
-        }
+        if (const auto player = findAnybody(playerID))
+            rows.push_back({playerID, player->playerName, guildNameOf(playerID), player->playerLv, hurt});
     std::ranges::stable_sort(rows, std::greater{}, &HurtRank::Row::hurtValue);
     return rows;
 }
@@ -94,8 +92,8 @@ void strike(std::uint16_t serverID, Visit& visit, std::uint64_t playerID, const 
     visit.life -= hurt;
     visit.hurt[playerID] += hurt;
     const BroadcastHurt news{name, hurt, visit.life};
-    for (Account& account : GameServer::running().accounts())
-        if (account.playerID != playerID && isIn(account, visit)) account.send(news);
+    for (Account* const account : playersOn(serverID))
+        if (account->playerID != playerID && isIn(*account, visit)) account->send(news);
     if (!visit.life) end(serverID, visit, name);
 }
 
@@ -130,10 +128,8 @@ Visit& visitFor(Account& account) { return visitOn(gameServerOf(account)); }
 void goOn(std::uint16_t serverID) {
     GameServer::running().later(betweenBlows, [serverID] {
         const Visit& visit = visitOn(serverID);
-        const bool watched = std::ranges::any_of(GameServer::running().accounts(), [&](Account& account) {
-            return gameServerOf(account) == serverID && isIn(account, visit);
-        });
-        if (watched) goOn(serverID);
+        if (std::ranges::any_of(playersOn(serverID), [&](Account* account) { return isIn(*account, visit); }))
+            goOn(serverID);
     });
 }
 

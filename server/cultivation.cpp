@@ -217,13 +217,10 @@ const BagItem* findItem(Account& account, std::uint32_t itemID) {
 // A charm that would bring nothing better stays in the bag.
 void summonCushion(Account& account, const ZhaoHuanZuoDian& request) {
     std::uint8_t& cushion = account.of<Player>().info.curXiuXianID;
-    for (int seat = 1; seat <= 3; ++seat)
-        if (const auto* const charm = findItem(account, request.itemID);
-            charm && charm->item.templateID == charmFor(seat) && cushionOf(seat) > cushion &&
-            take(account, items(charmFor(seat), 1))) {
-            cushion = static_cast<std::uint8_t>(cushionOf(seat));
-            break;
-        }
+    const BagItem* const charm = findItem(account, request.itemID);
+    const int seat = charm ? charm->item.templateID - charmFor(0) : 0;
+    if (seat >= 1 && seat <= 3 && cushionOf(seat) > cushion && take(account, items(charmFor(seat), 1)))
+        cushion = static_cast<std::uint8_t>(cushionOf(seat));
     account.send(ZuoDianSummoned{cushion});
 }
 const Serves<summonCushion> servesCharms;
@@ -254,8 +251,7 @@ FoZuSummoned::Result summonBuddha(Account& account) {
     if (std::ranges::count_if(buddhas, here) >= mostBuddhas) std::ranges::find_if(buddhas, here)->end = now();
     constexpr std::int64_t stays = 2 * 3600;
     buddhas.push_back({gameServerOf(account), account.playerID, now(), now() + stays});
-    for (Account& each : GameServer::running().accounts())
-        if (each.session && gameServerOf(each) == gameServerOf(account)) sendBuddhas(each);
+    for (Account* const each : playersOn(gameServerOf(account))) sendBuddhas(*each);
     return FoZuSummoned::came;
 }
 void callBuddha(Account& account, const ZhaoHuanFoZu&) { account.send(FoZuSummoned{summonBuddha(account)}); }

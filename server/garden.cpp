@@ -8,6 +8,7 @@
 #include "engine/random.h"
 #include "engine/script.h"
 #include "model/gardenRules.h"
+#include "model/lineUpText.h"
 #include "server/bag.h"
 #include "server/battle.h"
 #include "server/gameServer.h"
@@ -96,11 +97,8 @@ void sendPlaces(Account& account, const QueryChanYuan& = {}) {
             const ZuoChanSat sat = told(serverID, hall, place);
             const auto player = findAnybody(sat.PlayerID);
             if (!player) continue;
-            std::string heads;
-            for (const std::uint16_t partner : player->partnerIDs)
-                heads += (heads.empty() ? "" : ",") + std::to_string(partner);
-            list.places.push_back({sat.RoomID, sat.PlaceID, sat.PlayerID, sat.PlayerName, sat.PartnerTemplate, heads,
-                                   sat.StartTime, sat.EndTime,
+            list.places.push_back({sat.RoomID, sat.PlaceID, sat.PlayerID, sat.PlayerName, sat.PartnerTemplate,
+                                   lineUpText(player->partnerIDs), sat.StartTime, sat.EndTime,
                                    static_cast<std::uint32_t>(holderOf(serverID, hall, place).protectedUntil)});
         }
     account.send(list);

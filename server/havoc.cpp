@@ -7,13 +7,10 @@
 #include "engine/gameTable.h"
 #include "engine/random.h"
 #include "engine/script.h"
-#include "model/battle/fighters.h"
 #include "model/tables/havocTables.h"
 #include "server/battle.h"
 #include "server/gameServer.h"
 #include "server/giftBox.h"
-#include "server/lineup.h"
-#include "server/partner.h"
 #include "server/player.h"
 #include "server/times.h"
 

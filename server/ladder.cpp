@@ -273,8 +273,7 @@ void fight(Account& account, const Other& foe, int strength) {
     showDuel(account, duel, drop);
     tellInfo(account);
     if (championOn(serverID) == champion) return;
-    for (Account& other : GameServer::running().accounts())
-        if (other.session && gameServerOf(other) == serverID) tellChampion(other);
+    for (Account* const other : playersOn(serverID)) tellChampion(*other);
 }
 
 void challenge(Account& account, const ChallengeFSB& request) {

@@ -174,9 +174,8 @@ void tellRanking(Account& account, const RequestDTTRanking&) {
     if (climbers.size() > told) climbers.resize(told);
     for (const auto& [playerID, layer] : climbers) {
         const auto player = findAnybody(playerID);
-        const Guild* const guild = findGuildOf(playerID);
-        ranking.players.push_back({playerID, static_cast<std::uint16_t>(layer), player->playerName,
-                                   guild ? guild->info.guildName : "", player->playerLv});
+        ranking.players.push_back(
+            {playerID, static_cast<std::uint16_t>(layer), player->playerName, guildNameOf(playerID), player->playerLv});
     }
     account.send(ranking);
 }

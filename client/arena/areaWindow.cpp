@@ -11,9 +11,9 @@
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
-#include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/ladder/looks.h"
 #include "client/lib/commonLib.h"
 #include "client/lineup/formationWindow.h"
 #include "client/menu/wayIn.h"
@@ -115,10 +115,7 @@ void AreaWindow::showLineUp(const Layout& place, std::uint64_t playerID) {
     Node* const layer = getWindow()->add(make<Layer>());
     addMaskLayer(*layer, false, [layer] { layer->removeFromParent(); });
     Layout* const panel = addLayout(*layer, "areaLineUp");
-    std::vector<Reward> partners;
-    for (const std::uint16_t templateID : rival->headListAry)
-        partners.push_back({GetGameItemType::Partner, templateID, 1});
-    showRewards(panel->get("heads"), partners);
+    showTeam(panel->get("heads"), rival->headListAry);
     const Rect around = place.screenBox();
     const float widest = getSceneSize().width - panel->size().width;
     const float x = std::clamp(around.x + (around.width - panel->size().width) / 2, 0.f, std::max(widest, 0.f));

@@ -2,8 +2,8 @@
 #include <fmt/format.h>
 
 #include "client/arena/areaData.h"
-#include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
+#include "client/ladder/looks.h"
 #include "client/lib/window.h"
 #include "engine/dataList.h"
 #include "engine/script.h"
@@ -44,10 +44,7 @@ struct YingXiongBanWindow : Window {
             row.setVisible(place < heroes.size());
             if (place >= heroes.size()) continue;
             row.setText(fmt::format("labName{}", place + 1), heroes[place].playerName);
-            std::vector<Reward> partners;
-            for (const std::uint16_t templateID : heroes[place].headListAry)
-                partners.push_back({GetGameItemType::Partner, templateID, 1});
-            showRewards(row.get(fmt::format("heads{}", place + 1)), partners);
+            showTeam(row.get(fmt::format("heads{}", place + 1)), heroes[place].headListAry);
         }
     }
 } yingXiongBanWindow;

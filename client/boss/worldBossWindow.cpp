@@ -132,9 +132,7 @@ void WorldBossWindow::showBlow(const packet::BroadcastHurt& hurt) {
 // ---- What the player does
 
 void WorldBossWindow::attack(bool revive) {
-    const auto waits =
-        std::int64_t(timesCDConfigData.getCDTime(TCDT_KillWB)) > std::int64_t(playerInfo.getNowForServerTime());
-    if (!revive && waits) return alert.show(GameString::WorldBossGuWu4);
+    if (!revive && !timesCDConfigData.coolDownIsOver(TCDT_KillWB)) return alert.show(GameString::WorldBossGuWu4);
     if (revive && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, timesCDConfigData.getUseCost(TCDT_WBRevive)))
         return alert.show(GameString::errorTip_noYuanBao);
     battleScene.setBattleSource(
@@ -157,9 +155,7 @@ void WorldBossWindow::attack(bool revive) {
 
 void WorldBossWindow::encourage(int kind) {
     const bool forCoins = kind == WBGuWu::forCoins;
-    const auto waits =
-        std::int64_t(timesCDConfigData.getCDTime(TCDT_WBGuWu)) > std::int64_t(playerInfo.getNowForServerTime());
-    if (forCoins && waits) return alert.show(GameString::WorldBossGuWu3);
+    if (forCoins && !timesCDConfigData.coolDownIsOver(TCDT_WBGuWu)) return alert.show(GameString::WorldBossGuWu3);
     if (forCoins && !playerInfo.isPointEnough(PlayerPoint::PT_GameToken, coinsForGuWu))
         return alert.show(GameString::errorTip_noGameToken);
     if (!forCoins && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, ingotsForGuWu))

@@ -64,8 +64,8 @@ bool hasRoomForGains() {
     return false;
 }
 
-void buyTries(int times, int purchases, std::string_view someLeft) {
+void buyTries(int times, int purchases, std::string_view someLeft, std::string_view question) {
     if (!purchases) return;
     if (timesCDConfigData.getRemainTimes(times) > 0) return alert.show(someLeft);
-    timesCDConfigData.BuyTimes(GameString::FSB_BuyTimes, purchases);
+    timesCDConfigData.BuyTimes(question, purchases);
 }

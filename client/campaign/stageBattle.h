@@ -2,6 +2,7 @@
 #include <functional>
 #include <string_view>
 
+#include "client/text/gameString.h"
 #include "model/campaign.h"
 #include "model/enumerations.h"
 
@@ -12,4 +13,5 @@ void fightStage(const Stage& stage, int difficulty, std::function<void(BattleRes
 // What a fight needs. Both say what is missing.
 bool hasRoomForGains();  // for a partner and a thing
 // One more use of a daily counter, by the counter of its purchases; while some are left, only `someLeft` is said.
-void buyTries(int times, int purchases, std::string_view someLeft);
+void buyTries(int times, int purchases, std::string_view someLeft,
+              std::string_view question = GameString::FSB_BuyTimes);

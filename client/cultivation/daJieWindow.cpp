@@ -11,6 +11,13 @@
 
 using namespace TimesCDType;
 
+void showCultivator(const Node& seat, const XiuXianPlayer& player) {
+    const PartnerItemInfo* const looks = partnerInfoData.getPartnerItemInfo(player.partner);
+    seat.get<MenuItem>("btnPlayer")
+        ->setNormalImage(looks ? ButtonImage(actionManage.createAvatarFrame(looks->image)) : nullptr);
+    seat.get<Sprite>("imgZuoQi")->setPicture(fmt::format("xiuxianwin_{}.png", player.XiuXianID));
+}
+
 void DaJieWindow::pushWindow(std::uint64_t playerID) {
     const XiuXianPlayer* const player = xiuXianData.getXiuXianPlayerInfo(playerID);
     if (!player || !open("dajieWindow")) return;
@@ -21,13 +28,7 @@ void DaJieWindow::pushWindow(std::uint64_t playerID) {
     const int share = robbedShare(playerInfo.getPlayerLv(), player->Lv);
     setText("labTongQian", fmt::to_string(row ? shareOf(row->tongQian, share) : 0));
     setText("labYuPai", fmt::to_string(row ? shareOf(row->yuPai, share) : 0));
-
-    Layout& portrait = *get<Layout>("nodePlayer");
-    const PartnerItemInfo* const looks = partnerInfoData.getPartnerItemInfo(player->partner);
-    portrait.get<MenuItem>("btnPlayer")
-        ->setNormalImage(looks ? ButtonImage(actionManage.createAvatarFrame(looks->image)) : nullptr);
-    portrait.get<Sprite>("imgZuoQi")->setPicture(fmt::format("xiuxianwin_{}.png", player->XiuXianID));
-
+    showCultivator(*get("nodePlayer"), *player);
     onTap("btnDaJie", [this] { rob(); });
     onTap("btnzuzhou", [this] { curse(); });
 }

@@ -2,6 +2,9 @@
 #include "client/cultivation/xiuXianData.h"
 #include "client/lib/window.h"
 
+// Somebody on his cushion.
+void showCultivator(const Node& seat, const XiuXianPlayer& player);
+
 // Somebody who cultivates: what a raid on him would bring, and a curse.
 class DaJieWindow : public Window {
 public:

@@ -12,12 +12,10 @@
 #include "client/cultivation/daJieWindow.h"
 #include "client/cultivation/xiuXianWindow.h"
 #include "client/menu/wayIn.h"
-#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/digital.h"
 #include "engine/random.h"
-#include "engine/sprite.h"
 #include "engine/textLabel.h"
 
 using namespace TimesCDType;
@@ -79,10 +77,7 @@ void XiuXianScene::showPlayer(Layout& seat, const XiuXianPlayer* player) {
     const bool sits = player && playerInfo.getNowForServerTime() < player->EndTime;
     seat.setVisible(sits);
     if (!sits) return;
-    const PartnerItemInfo* const looks = partnerInfoData.getPartnerItemInfo(player->partner);
-    seat.get<MenuItem>("btnPlayer")
-        ->setNormalImage(looks ? ButtonImage(actionManage.createAvatarFrame(looks->image)) : nullptr);
-    seat.get<Sprite>("imgZuoQi")->setPicture(fmt::format("xiuxianwin_{}.png", player->XiuXianID));
+    showCultivator(seat, *player);
     onTap(seat.get<MenuItem>("btnPlayer"),
           [this, playerID = player->PlayerID] { openOver(layer(1), daJieWindow, playerID); });
 }

@@ -2,7 +2,7 @@
 
 #include "client/partner/partnerHeadItem.h"
 #include "client/player/partner.h"
-#include "engine/utils.h"
+#include "model/lineUpText.h"
 
 void LineUpPopup::pushWindow(const std::string& playerName, const std::string& partners) {
     if (!open("lineUpPopup", Mask::closing)) return;
@@ -10,11 +10,9 @@ void LineUpPopup::pushWindow(const std::string& playerName, const std::string& p
     constexpr int perLine = 3;
     constexpr float wide = 112, high = 106;
     int place = 0;
-    for (const std::string& entry : split(partners, ',')) {
+    for (const std::uint16_t templateID : lineUpOf(partners)) {
         Partner partner;
-        double templateID = 0;
-        if (!parseNumber(entry, templateID) || !partner.setPartnerItemID(static_cast<std::uint16_t>(templateID)))
-            continue;
+        if (!partner.setPartnerItemID(templateID)) continue;
         const auto head = get("heads")->add(make<PartnerHeadItem>(&partner));
         head->find<Node>("labName")->setVisible(false);
         head->setXY(wide * static_cast<float>(place % perLine) + 6, high * static_cast<float>(1 - place / perLine) + 3);

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/campaign/stageBattle.h"
 #include "client/common/alert.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guild/awardShowWindow.h"
@@ -25,9 +26,8 @@ void XianMengFuBenMainWin::pushWindow() {
     if (!open("xianmengfubenwin")) return;
     onTap("btnClose2", [this] { close(); });
     onTap("btnBuyTimes", [] {
-        if (timesCDConfigData.getRemainTimes(TCDT_GuildDungeonAtk) > 0)
-            return alert.show(GameString::DTT_BuyTimesNoFinshing);
-        timesCDConfigData.BuyTimes(GameString::DTT_BuyTimesXMFBChallage, TCDT_GuildBuyAtkCount);
+        buyTries(TCDT_GuildDungeonAtk, TCDT_GuildBuyAtkCount, GameString::DTT_BuyTimesNoFinshing,
+                 GameString::DTT_BuyTimesXMFBChallage);
     });
     guildDungeonData.sendXMFuBenInfo();
 }

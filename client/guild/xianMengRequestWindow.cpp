@@ -7,7 +7,6 @@
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/guild/xianMengData.h"
-#include "client/ladder/fengshenbangData.h"
 #include "client/ladder/looks.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/text/gameString.h"
@@ -15,7 +14,6 @@
 #include "engine/digital.h"
 #include "engine/lookUp.h"
 #include "engine/sprite.h"
-#include "engine/textLabel.h"
 
 using Applicant = packet::Applications::Applicant;
 
@@ -40,14 +38,7 @@ void XianMengRequestWindow::showData() {
         row.setText("labName", applicant.playerName);
         const PartnerItemInfo* const head = partnerInfoData.getPartnerItemInfo(applicant.playerHead);
         row.get<Sprite>("imgPartner")->setFrame(head ? actionManage.createAvatarFrame(head->image) : nullptr);
-        const OfficialRank* const rank = fengshenbangData.getOfficialByID(applicant.post);
-        showOfficial(row, rank);
-        if (!rank) {
-            auto* const post = row.get<TextLabel>("labPostName");
-            post->setVisible(true);
-            post->setText(GameString::formationWindow_labXianYuan);
-            post->setColor({122, 92, 66});  // on paper: he has no plate
-        }
+        showPost(row, applicant.post, {122, 92, 66});  // on paper
         onTap(row.get<MenuItem>("btnPartner"),
               [this, playerID = applicant.playerID, &row] { panel_->open(layout(), playerID, row); });
     });

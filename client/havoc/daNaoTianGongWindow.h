@@ -1,8 +1,8 @@
 #pragma once
-#include "client/havoc/havocWindow.h"
+#include "client/lib/window.h"
 
 // The road through heaven, with its five games. No screen opens it.
-class DaNaoTianGongWindow : public HavocWindow {
+class DaNaoTianGongWindow : public Window {
 public:
     void pushWindow();
 

@@ -38,6 +38,11 @@ int HavocWindow::tappedOf(const char* name, int count, Point point) const {
     return 0;
 }
 
+Point HavocWindow::middleOf(const Node& node, const Node& in) {
+    const Rect box = node.screenBox();
+    return in.toNodeSpace({box.x + box.width / 2, box.y + box.height / 2});
+}
+
 void HavocWindow::afterFight(bool fights, std::function<void()> then) {
     if (!fights) return then();
     battleScene.setBattleSource(BattleSource::DNTG, whileOpen([then = std::move(then)](BattleResult::Value, bool) {

@@ -14,6 +14,9 @@ protected:
     // The first of some numbered sprites that shows and lies there; 0 for none.
     int tappedOf(const char* name, int count, Point point) const;
 
+    // Where the middle of a node lies in another one.
+    static Point middleOf(const Node& node, const Node& in);
+
     // Runs it after the fight that the server has sent, or at once.
     void afterFight(bool fights, std::function<void()> then);
     // Shows what the player has got, and goes on when he has looked at it; at once if it is nothing.

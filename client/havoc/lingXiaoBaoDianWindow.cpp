@@ -76,17 +76,16 @@ void LingXiaoBaoDianWindow::won(int zhanHun) {
     daNaoTianGongData.setLingXiaoZhanHun(zhanHun);
     if (now_->beaten == havocBosses) return alert.show(GameString::DNTG_FinishAll, Alert::OK);
     const int next = now_->opening = now_->beaten + 1;
-    const Rect box = get(named("seal", next))->screenBox();
     const bool burns = next == 2 || next == 3 || next == 6;
-    actionManage.createCCBAction(
-        burns ? "menuAnimation2" : "menuAnimation3", getWindow(),
-        getWindow()->toNodeSpace({box.x + box.width / 2, box.y + box.height / 2}), whileOpen([this] {
-            now_->opening = 0;
-            dataChanged();
-            const Rect souls = get("labZhanHun")->screenBox();
-            actionManage.createCCBAction("taoziguangxiao", getWindow(),
+    actionManage.createCCBAction(burns ? "menuAnimation2" : "menuAnimation3", getWindow(),
+                                 middleOf(*get(named("seal", next)), *getWindow()), whileOpen([this] {
+                                     now_->opening = 0;
+                                     dataChanged();
+                                     const Rect souls = get("labZhanHun")->screenBox();
+                                     actionManage.createCCBAction(
+                                         "taoziguangxiao", getWindow(),
                                          getWindow()->toNodeSpace({souls.x + souls.width, souls.y + souls.height}));
-        }));
+                                 }));
 }
 
 void LingXiaoBaoDianWindow::exchange(int boss) {

@@ -73,8 +73,7 @@ void PanTaoYuanWindow::grow(bool quickly) {
 }
 
 void PanTaoYuanWindow::ripen(int tree, int place) {
-    const Rect box = get(peachAt(tree, place))->screenBox();
-    const Point middle = getWindow()->toNodeSpace({box.x + box.width / 2, box.y + box.height / 2});
+    const Point middle = middleOf(*get(peachAt(tree, place)), *getWindow());
     actionManage.createCCBAction("danaotiangong_taozi", getWindow(), middle, whileOpen([this, tree, place] {
                                      if (!now_->growth.running()) return;
                                      now_->grid[tree][place] = Peach::ripe;
@@ -113,20 +112,18 @@ void PanTaoYuanWindow::flyPeach() {
     const auto ripe = std::ranges::find(peaches, Peach::ripe);
     if (ripe == peaches.end()) return;
     *ripe = Peach::picked;
-    const auto placeOf = [this](const std::string& name) {
-        const Rect box = get(name)->screenBox();
-        return get("movingPeach")->parent()->toNodeSpace({box.x + box.width / 2, box.y + box.height / 2});
-    };
     Node* const peach = get("movingPeach");
+    const Node& area = *peach->parent();
     peach->stopAllActions();
-    peach->setPosition(placeOf(peachAt(now_->tree, static_cast<int>(ripe - peaches.begin()))));
+    peach->setPosition(middleOf(*get(peachAt(now_->tree, static_cast<int>(ripe - peaches.begin()))), area));
     peach->setScale(1);
     peach->setVisible(true);
-    const Point basket = placeOf("peachTotal");
+    const Point basket = middleOf(*get("peachTotal"), area);
     const float way = now_->tree < 3 ? 1 : 1.5f;
-    peach->runAction(sequence(spawn(moveTo(way, basket), scaleTo(way, 0.2f)), call(whileOpen([this, peach, basket] {
+    peach->runAction(sequence(spawn(moveTo(way, basket), scaleTo(way, 0.2f)), call(whileOpen([this, peach] {
                                   peach->setVisible(false);
-                                  actionManage.createCCBAction("taoziguangxiao", getWindow(), basket);
+                                  actionManage.createCCBAction("taoziguangxiao", getWindow(),
+                                                               middleOf(*get("peachTotal"), *getWindow()));
                               }))));
 }
 

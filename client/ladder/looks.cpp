@@ -4,8 +4,10 @@
 
 #include "client/common/actionManage.h"
 #include "client/common/rewardSlot.h"
+#include "client/ladder/fengshenbangData.h"
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/text/gameString.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 
@@ -19,6 +21,16 @@ void showOfficial(const Node& in, const OfficialRank* rank, std::string_view num
     plate->setPicture(fmt::format("common_item_pai{}.png", rank->image));
     name->setText(rank->name);
     name->setColor(getFSBPostColor(rank->id));
+}
+
+void showPost(const Node& row, int post, Color none) {
+    const OfficialRank* const rank = fengshenbangData.getOfficialByID(post);
+    showOfficial(row, rank);
+    if (rank) return;
+    auto* const name = row.get<TextLabel>("labPostName");
+    name->setVisible(true);
+    name->setText(GameString::formationWindow_labXianYuan);
+    name->setColor(none);
 }
 
 void showAvatar(const Node& in, std::uint16_t templateID) {

@@ -6,11 +6,14 @@
 #include "client/client.h"
 #include "model/tables/ladderTables.h"
 
-// How the ladder shows players.
+// How players are shown: on the ladder, and wherever else ranks and line-ups are.
 
 // Shows an official rank on the nodes "imgPost", "imgPostBg" and "labPostName", whose names may end in a number.
 // Without a rank all three hide.
 void showOfficial(const Node& in, const OfficialRank* rank, std::string_view number = "");
+
+// The same in a list of players: who has no rank is said to have none, in this colour.
+void showPost(const Node& row, int post, Color none);
 
 // A partner for the whole player, on the sprite "imgPlayer"; and the heads of those who fight beside him, as many as
 // the row has places. Whoever no table knows is left out.

@@ -11,6 +11,7 @@
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
+#include "client/ladder/looks.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
@@ -84,9 +85,7 @@ void NewDuoBaoWindow1::showHolder(Layout& card, const TreasureHolder& holder) {
     card.get<Sprite>("chance")->setPicture(chancePicture(snatchChance(quality, fromGame)));
     card.setText("labName", holder.playerName);
     card.setText("level", fmt::format("lv.{}", holder.playerLvl));
-    std::vector<Reward> team;
-    for (const std::uint16_t templateID : holder.headListArr) team.push_back({GetGameItemType::Partner, templateID, 1});
-    showRewards(card.get("team"), team);
+    showTeam(card.get("team"), holder.headListArr);
     onTap(card.get<MenuItem>("btnSnatch"), [this, id = holder.playerID] { btnPKhandler(id); });
     onTap(card.get<MenuItem>("btnTen"), [this] { snatchTen(); });
     card.run(fromGame && playerInfo.getPlayerLv() >= snatchTenLevel ? "ten" : "one");

@@ -123,7 +123,7 @@ void ChatWindow::showCoolDown() {
     get("btnSend1")->setVisible(left == 0);
     get("digital_LeftTime")->setVisible(left > 0);
     setText("digital_LeftTime", fmt::format("{} 秒", left));
-    if (left > 0 && !scheduler.running(now_->second)) now_->second = scheduler.after(1, dataChanged);
+    if (left > 0 && !now_->second.running()) now_->second = scheduler.after(1, dataChanged);
 }
 
 void ChatWindow::showLines() {

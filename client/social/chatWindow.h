@@ -2,9 +2,9 @@
 #include <array>
 #include <string>
 
+#include "client/lib/ownTimer.h"
 #include "client/lib/window.h"
 #include "client/social/chatData.h"
-#include "engine/scheduler.h"
 
 // The chat over a hub, under its windows: folded up one line at the lower edge, else all of it at the left. The two
 // hubs take turns to carry it; what the player has said, chosen and begun to write goes with it.
@@ -29,7 +29,7 @@ private:
     struct State {
         std::uint32_t chosenLine = 0;          // its number in the tab, from 1: the one whose buttons show
         std::array<std::uint32_t, 3> shown{};  // lines of each tab that the player has seen coming
-        Scheduler::Timer second = 0;
+        OwnTimer second;
     };
     PerOpening<State> now_{*this};
     struct OfPlayer {

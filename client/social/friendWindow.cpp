@@ -8,7 +8,6 @@
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
 #include "client/common/timesCDConfigData.h"
-#include "client/ladder/fengshenbangData.h"
 #include "client/ladder/looks.h"
 #include "client/lib/colorLib.h"
 #include "client/mail/mailInfoSendWindow.h"
@@ -32,14 +31,7 @@ void showPerson(Layout& row, const packet::Person& who, std::uint8_t post, std::
     row.setText("labLv", fmt::format("Lv.{}", who.playerLV));
     const PartnerItemInfo* const head = partnerInfoData.getPartnerItemInfo(who.head);
     row.get<Sprite>("imgPartner")->setFrame(head ? actionManage.createAvatarFrame(head->image) : nullptr);
-    const OfficialRank* const rank = fengshenbangData.getOfficialByID(post);
-    showOfficial(row, rank);
-    if (!rank) {
-        auto* const none = row.get<TextLabel>("labPostName");
-        none->setVisible(true);
-        none->setText(GameString::formationWindow_labXianYuan);
-        none->setColor(colorLib::White);
-    }
+    showPost(row, post, colorLib::White);
     for (const std::string_view part : {"gift", "labCoolDown", "add", "requested"})
         row.get(part)->setVisible(part == below);
 }

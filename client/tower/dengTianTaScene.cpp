@@ -52,11 +52,6 @@ Settlement settlementOf(const DTTAvatarRow& guardian) {
     }};
 }
 
-void buy(int times, int purchases, const char* someLeft) {
-    if (timesCDConfigData.getRemainTimes(times) > 0) return alert.show(someLeft);
-    timesCDConfigData.BuyTimes(GameString::DTT_BuyTimes, purchases);
-}
-
 }  // namespace
 
 void DengTianTaScene::build() {
@@ -67,10 +62,14 @@ void DengTianTaScene::build() {
     onTap("btnReSet", [this] { reset(); });
     onTap("btnSaoDang", [this] { climb(); });
     onTap("btnFinish", [this] { finishClimb(); });
-    onTap("btnBuyChallageTimes",
-          [] { buy(TCDT_ChallengeCountDTT, TCDT_BuyChallengeCountDTT, GameString::DTT_BuyTimesNoFinshing); });
-    onTap("btnBuyTimes",
-          [] { buy(TCDT_ResetCountDTT, TCDT_BuyResetCountDTT, GameString::DTT_BuyTimesRetCountNoFinshing); });
+    onTap("btnBuyChallageTimes", [] {
+        buyTries(TCDT_ChallengeCountDTT, TCDT_BuyChallengeCountDTT, GameString::DTT_BuyTimesNoFinshing,
+                 GameString::DTT_BuyTimes);
+    });
+    onTap("btnBuyTimes", [] {
+        buyTries(TCDT_ResetCountDTT, TCDT_BuyResetCountDTT, GameString::DTT_BuyTimesRetCountNoFinshing,
+                 GameString::DTT_BuyTimes);
+    });
     onTap("btnAward", [this] {
         if (const auto* const awards = dengTianTaData.getAwardSet(now_->layer))
             openOver(layer(4), currAwardWindow, awardsOf(*awards), false);

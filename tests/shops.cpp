@@ -144,6 +144,11 @@ TEST_F(Shops, TheArenaMarksWhatWasBoughtByItsPlace) {
     serve();
     const auto goods = refreshShopData.getGoods(RefreshShopArea);
     for (std::size_t place = 0; place < goods.size(); ++place) EXPECT_EQ(goods[place].bought, place == 2) << place;
+
+    packet::RefreshShopList full{RefreshShopArea, "510"};
+    full.goods.assign(40, 1);
+    refreshShopData.receiveRefreshShopList(full);
+    EXPECT_FALSE(refreshShopData.getGoods(RefreshShopArea).back().bought) << "the marks end before it";
 }
 
 TEST_F(Shops, NobodyBuysMoreAtOnceThanTravels) {

@@ -1,6 +1,7 @@
 #include "client/shops/refreshShopData.h"
 
 #include <algorithm>
+#include <bitset>
 #include <charconv>
 
 #include "client/common/alert.h"
@@ -52,10 +53,11 @@ std::vector<RefreshShopDataModule::Goods> RefreshShopDataModule::getGoods(packet
     const packet::RefreshShopList& shelf = player_->shelves[kind];
     std::vector<std::uint32_t> bought;
     for (const std::string& id : split(shelf.bought, ',')) bought.push_back(numberIn(id));
+    const std::bitset<32> marks(numberIn(shelf.bought));
     std::vector<Goods> found;
     for (const std::uint32_t id : shelf.goods) {
-        const auto place = found.size() + 1;
-        const bool marked = numberIn(shelf.bought) >> place & 1;
+        const std::size_t place = found.size() + 1;
+        const bool marked = place < marks.size() && marks[place];
         found.push_back({id, kind == RefreshShop ? std::ranges::count(bought, id) > 0 : marked});
     }
     return found;

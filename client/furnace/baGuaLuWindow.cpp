@@ -61,9 +61,10 @@ void BaGuaLuWindow::showHints() {
 
 // The first thing that he wears is chosen with him.
 void BaGuaLuWindow::choosePartner(std::int64_t partnerID) {
-    if (partnerID == now_->partnerID) return;
+    const auto partner = playerInfo.getPartner(partnerID);
+    if (!partner || partnerID == now_->partnerID) return;
     now_->partnerID = partnerID;
-    const auto& worn = playerInfo.getPartner(partnerID)->EquipmentBar.PlayerItemTable;
+    const auto& worn = partner->EquipmentBar.PlayerItemTable;
     chooseItem(worn.empty() ? 0 : worn.begin()->second->ItemID);
 }
 

@@ -70,8 +70,11 @@ void BaGuaLuWindow::chooseGem() {
 void BaGuaLuWindow::embed(std::uint32_t gemItemID) {
     const Item item = itemData.findItem(now_->embedID), gem = playerInfo.getBag().getPlayerItemByID(gemItemID);
     if (!item || !gem) return;
-    const auto kindOf = [](std::uint16_t gemID) { return itemTemplateData.getItemTemplate(gemID)->subType; };
-    if (std::ranges::count(item->BaoShiTemplateIDAry, gem->ItemTemplateInfo.subType, kindOf) > 0)
+    const auto isOfItsKind = [&](std::uint16_t gemID) {
+        const ItemTemplate* const other = itemTemplateData.getItemTemplate(gemID);
+        return other && other->subType == gem->ItemTemplateInfo.subType;
+    };
+    if (std::ranges::any_of(item->BaoShiTemplateIDAry, isOfItsKind))
         return alert.show(GameString::baGuaLuWindow_xiangQianItemClickHandler1);
     itemData.sendBaoShiXiangQian(*item, gem->ItemTemplateID);
     actionManage.createCCBAction("furnaceGem", get("nodeXiangQianAnim"));

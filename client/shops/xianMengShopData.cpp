@@ -20,8 +20,10 @@ const Receives<&XianMengShopDataModule::receiveXianMengShopItemList> receivesGoo
 void XianMengShopDataModule::receiveXianMengShopItemList(const packet::XMShopItemList& list) {
     std::erase_if(player_->goods, [&](const XMShopGoods& goods) { return goods.tipType == list.tab; });
     player_->zhenPinTime = list.zhenPinTime;
-    for (const XMShopGoods& goods : list.goods)
-        if (!rewardName({goods.Type, goods.itemID}).empty()) player_->goods.push_back(goods);
+    for (const XMShopGoods& goods : list.goods) {
+        const bool hasTab = goods.tipType == XMShopType::DaoJu || goods.tipType == XMShopType::ZhenPin;
+        if (hasTab && !rewardName({goods.Type, goods.itemID}).empty()) player_->goods.push_back(goods);
+    }
     smallLoading.endLoading();
 }
 

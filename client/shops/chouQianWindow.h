@@ -3,7 +3,7 @@
 
 #include "client/lib/window.h"
 
-// Lots are drawn in the temple, for spirit. No screen opens it.
+// Lots are drawn in the temple, for spirit. The activities of the guild lead there.
 class ChouQianWindow : public Window {
 public:
     void pushWindow();

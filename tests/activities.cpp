@@ -6,6 +6,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/festival/caiShenWindow.h"
 #include "client/festival/daZhuangPanWindow.h"
 #include "client/festival/festivalData.h"
 #include "client/festival/xuYuanChiWindow.h"
@@ -272,4 +273,17 @@ TEST_F(FairOverABrokenLink, AShakeIsPaidAndPaysOrNeither) {
         EXPECT_EQ(timesCDConfigData.getUseTimes(TCDT_YaoQianShu), used);
         EXPECT_FALSE(smallLoading.isLoading());
     }
+}
+
+TEST_F(FairOverABrokenLink, WhoNeverHearsWhatHeHasWonMayPlayAgain) {
+    start();
+    comeIn("lanhe", "青山客");
+    play("server activity 1 6000\nserver activity 53 6000\nserver give 5 2 1000 quietly\nwait 0.5");
+    openOver(sceneManage.getCurrScene(), daZhuangPanWindow);
+    play("server cut 1141 served\ntap btnUseFree\nwait 3");
+    EXPECT_TRUE(daZhuangPanWindow.layout().get<MenuItem>("btnUseOneTime")->enabled());
+    daZhuangPanWindow.popWindow();
+    openOver(sceneManage.getCurrScene(), caiShenWindow);
+    play("server cut 1116 served\ntap btnCaiShen\nwait 3");
+    EXPECT_TRUE(caiShenWindow.layout().get<MenuItem>("btnCaiShen")->enabled());
 }

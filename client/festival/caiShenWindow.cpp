@@ -41,19 +41,16 @@ void CaiShenWindow::showData() {
     const MoneyFeedbackRow* const bet = currentBet();
     get<Digital>("digital_useYuanBao")->SetNumber(bet ? bet->betMoney : 0);
     get<Digital>("digital_getMaxYuanbao")->SetNumber(bet ? bet->winMaxMoney : 0);
-    get<MenuItem>("btnCaiShen")->setEnabled(bet && left > 0 && !now_->waits);
+    get<MenuItem>("btnCaiShen")->setEnabled(bet && left > 0);
 }
 
 void CaiShenWindow::bet() {
     const MoneyFeedbackRow* const bet = currentBet();
-    if (now_->waits || now_->rolling || !bet || !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, bet->betMoney, true))
-        return;
-    now_->waits = true;
+    if (now_->rolling || !bet || !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, bet->betMoney, true)) return;
     festivalData.sendMoneyFeedback(bet->id, whileOpen([this](std::uint32_t won) { showWin(won); }));
 }
 
 void CaiShenWindow::showWin(std::uint32_t yuanBao) {
-    now_->waits = false;
     if (!yuanBao) return;  // refused
     actionManage.createCCBAction("yuanBao", getWindow());
     const std::string digits = fmt::format("{:04}", std::min(yuanBao, 9999u));

@@ -19,7 +19,6 @@ private:
 
     struct State {
         std::array<Weak<CaiShenItem>, 4> columns;
-        bool waits = false;  // for the answer
         int rolling = 0;
     };
     PerOpening<State> now_{*this};

@@ -6,6 +6,7 @@
 #include "client/common/alert.h"
 #include "client/common/getItemNotice.h"
 #include "client/common/money.h"
+#include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/wonRow.h"
 #include "client/inn/getPartnerNotice.h"
@@ -44,7 +45,7 @@ void DaZhuangPanWindow::pushWindow() {
     onTap("btnUseOneTime", [this] { spin(false); });
     onTap("btnUseTenTime", [this] { spin(true); });
     activityTimeCount(layout(), ActivityID::AID_DaZhuangPan);
-    showWinners(false);
+    showWinners();
 }
 
 DaZhuangPanWindow::Balances DaZhuangPanWindow::balances() const {
@@ -53,6 +54,8 @@ DaZhuangPanWindow::Balances DaZhuangPanWindow::balances() const {
 }
 
 void DaZhuangPanWindow::showData() {
+    // Also when the answer got lost: what it would have told lies in the bag.
+    if (now_->pending.empty() && !smallLoading.isLoading()) now_->spinning = false;
     const std::uint32_t cost = costOf(false);
     get("btnUseFree")->setVisible(!cost);
     get("btnUseOneTime")->setVisible(cost);
@@ -79,7 +82,8 @@ void DaZhuangPanWindow::run(const FestivalDataModule::Slots& won) {
     for (const int slot : won)
         if (slot >= 1 && slot <= slots && festivalData.wheelSlots.find(static_cast<std::uint32_t>(slot)))
             now_->pending.push_back(slot);
-    if (now_->pending.empty()) return showWinners(true);
+    if (now_->pending.empty()) return showWinners();
+    now_->spinning = true;  // it may have come late
     if (now_->ten) return goOn();
     now_->pending.resize(1);
     runLaps(0, now_->pending.front());
@@ -134,14 +138,12 @@ void DaZhuangPanWindow::reveal(const WheelSlot& prize) {
 }
 
 void DaZhuangPanWindow::goOn() {
-    if (now_->pending.empty()) return showWinners(true);
+    if (now_->pending.empty()) return showWinners();
     getWindow()->runAction(sequence(delay(0.7f), call([this] { approach(now_->pending.front()); })));
 }
 
-// After a spin they give the buttons back. Those of the opening may come when a spin has begun.
-void DaZhuangPanWindow::showWinners(bool afterSpin) {
-    festivalData.sendZhuangPanAward(whileOpen([this, afterSpin](const FestivalDataModule::Winners& winners) {
-        if (afterSpin) now_->spinning = false;
+void DaZhuangPanWindow::showWinners() {
+    festivalData.sendZhuangPanAward(whileOpen([this](const FestivalDataModule::Winners& winners) {
         get<KXDataList>("playerList")->showRows(winners, [](Layout& row, const packet::WheelWinners::Row& winner) {
             if (const WheelSlot* const slot = festivalData.wheelSlots.find(winner.slot))
                 showWon(row, winner.playerName, rewardOf(*slot));

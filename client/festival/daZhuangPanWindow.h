@@ -24,12 +24,12 @@ private:
     void light(int slot);
     void reveal(const WheelSlot& prize);
     void goOn();
-    void showWinners(bool afterSpin);
+    void showWinners();
 
     struct State {
         int slot = 1;           // where the light is
         bool forward = true;    // ten prizes are reached by turns from both sides
-        bool spinning = false;  // from the request until the winners have been told
+        bool spinning = false;  // from the request until the last prize has been seen
         bool ten = false;
         std::deque<int> pending;
         Balances balances;         // while it spins

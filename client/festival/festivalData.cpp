@@ -29,19 +29,25 @@ std::uint8_t small(int number) { return static_cast<std::uint8_t>(number); }
 
 void FestivalDataModule::sendMoneyFeedback(int bet, std::function<void(std::uint32_t)> answered) {
     player_->fedBack = std::move(answered);
-    clientNet.send(packet::MoneyFeedback{small(bet)});
+    sendAndWait(packet::MoneyFeedback{small(bet)});
 }
 const Receives<&FestivalDataModule::receiveMondyFeedback> receivesFeedback{festivalData};
-void FestivalDataModule::receiveMondyFeedback(const packet::MoneyFedBack& answer) { player_->fedBack(answer.yuanBao); }
+void FestivalDataModule::receiveMondyFeedback(const packet::MoneyFedBack& answer) {
+    smallLoading.endLoading();
+    player_->fedBack(answer.yuanBao);
+}
 
 // ---- Prize wheel
 
 void FestivalDataModule::sendZhuangPanBegin(bool ten, std::function<void(Slots)> answered) {
     player_->spun = std::move(answered);
-    clientNet.send(packet::SpinWheel{small(ten ? 2 : 1)});
+    sendAndWait(packet::SpinWheel{small(ten ? 2 : 1)});
 }
 const Receives<&FestivalDataModule::receiveZhuangPanBegin> receivesSpin{festivalData};
-void FestivalDataModule::receiveZhuangPanBegin(const packet::WheelSpun& answer) { player_->spun(answer.slots); }
+void FestivalDataModule::receiveZhuangPanBegin(const packet::WheelSpun& answer) {
+    smallLoading.endLoading();
+    player_->spun(answer.slots);
+}
 
 void FestivalDataModule::sendZhuangPanAward(std::function<void(Winners)> answered) {
     player_->winners = std::move(answered);

@@ -117,6 +117,8 @@ TEST_F(GuildTest, EachPageAddsItsGuildsOnce) {
     EXPECT_EQ(listed(), all) << "what a search finds isn't listed";
     xianMengData.sendQueryGuildList(1), serve();
     EXPECT_EQ(listed(), std::vector(all.begin(), all.begin() + 6));
+    xianMengData.sendQueryGuildList(2);
+    EXPECT_EQ(xianMengData.nextPage(), 2) << "a page that gets lost is asked for again";
 }
 
 TEST_F(GuildTest, WhoIsLetInSomewhereHasNoOtherRequestsLeft) {

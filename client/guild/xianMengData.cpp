@@ -81,15 +81,18 @@ std::vector<const GuildListItem*> XianMengDataModule::guildInfoAry() const {
     return listed;
 }
 
-int XianMengDataModule::nextPage() const { return player_->page < player_->totalPages ? player_->page + 1 : 0; }
+int XianMengDataModule::nextPage() const { return player_->pages < player_->totalPages ? player_->pages + 1 : 0; }
 
 void XianMengDataModule::keep(const packet::GuildInfo& guild) {
     static_cast<packet::GuildInfo&>(player_->guilds[guild.guildID]) = guild;
 }
 
 void XianMengDataModule::sendQueryGuildList(int page) {
-    if (page == 1) player_->listed.clear();
-    player_->page = page;
+    if (page == 1) {
+        player_->listed.clear();
+        player_->pages = 0;
+    }
+    player_->askedPage = page;
     clientNet.send(packet::QueryGuildList{static_cast<std::uint8_t>(page)});
     smallLoading.startLoading();
 }
@@ -98,6 +101,7 @@ const Receives<&XianMengDataModule::receiveQueryGuildList> receivesList{xianMeng
 void XianMengDataModule::receiveQueryGuildList(const packet::GuildList& list) {
     smallLoading.endLoading();
     player_->totalPages = list.totalPages;
+    player_->pages = player_->askedPage;
     for (const packet::GuildInfo& guild : list.guilds) {
         keep(guild);
         // Ranks change between two pages: a guild may come with both.
@@ -292,6 +296,7 @@ void XianMengDataModule::sendBuildShengJiInfo(int building, std::function<void()
 const Receives<&XianMengDataModule::receiveBuildShengJiInfo> receivesRaise{xianMengData};
 void XianMengDataModule::receiveBuildShengJiInfo(const packet::BuildingRaised& raised) {
     smallLoading.endLoading();
+    if (raised.kind < XianMengBuildType::DaTing || raised.kind > XianMengBuildType::FuBen) return;
     if (MyGuildInfo* const guild = getMyGuildInfo()) guild->levelOf(raised.kind) = raised.level;
     if (raised.level > player_->levelBefore) player_->raised();
 }

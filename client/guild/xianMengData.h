@@ -56,7 +56,7 @@ inline struct XianMengDataModule {
     // --- other guilds
     std::vector<const GuildListItem*> guildInfoAry() const;  // the best first, as far as their pages have come
     const GuildListItem* getGuildeInfo(std::uint32_t guildID) const { return lookUp(player_->guilds, guildID); }
-    int nextPage() const;  // that hasn't been asked for; 0 after the last one
+    int nextPage() const;  // that hasn't come; 0 after the last one
 
     // --- requests. What windows wait for runs with the answer.
     void sendQueryGuildList(int page);  // the first one forgets the others
@@ -119,7 +119,8 @@ private:
     struct OfPlayer {
         std::map<std::uint32_t, GuildListItem> guilds;  // by id, also those that a search has found
         std::vector<std::uint32_t> listed;
-        int page = 0, totalPages = 1;   // page: the last one asked for
+        int pages = 0, totalPages = 1;  // those that have come
+        int askedPage = 0;
         std::uint32_t detailsOf = 0;    // the last guild asked for
         std::uint16_t levelBefore = 0;  // of the building that the player raises
         std::optional<MyGuildInfo> guild;

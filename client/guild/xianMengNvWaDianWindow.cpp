@@ -56,7 +56,7 @@ void XianMengNvWaDianWindow::showData() {
 }
 
 void XianMengNvWaDianWindow::worship() {
-    if (!*state_) return;
+    if (!*state_) return ask(RequestNvWaDian::ask);  // the first answer may have got lost
     if (!isWorshipTime((*state_)->startTime, playerInfo.getNowForServerTime()))
         return alert.show(GameString::XianMengNvWaDian_errorTime);
     const std::uint32_t cost = timesCDConfigData.getUseCost(TCDT_XianMengNvWaDian);
@@ -67,6 +67,7 @@ void XianMengNvWaDianWindow::worship() {
     }
     if (timesCDConfigData.getRemainTimes(TCDT_XianMengNvWaDian) <= 0)
         return alert.show(GameString::XianMengNvWaDian_noCiShu);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, cost, true)) return;
     alert.ConsumePrompt(cost, PlayerPoint::PT_YuanBao, GameString::XianMengNvWaDian_costYuanBao,
                         whileOpen([this] { ask(RequestNvWaDian::worship); }));
 }

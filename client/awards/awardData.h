@@ -6,6 +6,7 @@
 
 #include "client/lib/onAnswer.h"
 #include "client/lib/perLogin.h"
+#include "engine/utils.h"
 #include "model/packets/awards.h"
 #include "model/packets/player.h"
 
@@ -34,7 +35,7 @@ inline struct AwardDataModule {
     // --- check-ins
     bool hadCheckin() const;
     void sendKaiFuQianDao(int day, std::function<void()> answered);
-    bool isCheckedIn(int day) const { return player_->days >> (day - 1) & 1; }
+    bool isCheckedIn(int day) const { return engine::IsSet(player_->days, static_cast<unsigned>(day - 1)); }
     bool isCheckinAwardClaimed(int award) const { return player_->checkinAwards >> (award - 1) & 1; }
     void sendCheckin();
     void sendMakeUpCheckin();

@@ -4,7 +4,10 @@
 #include "client/common/sceneManage.h"
 #include "client/havoc/daNaoTianGongData.h"
 #include "client/havoc/lingXiaoBaoDianWindow.h"
+#include "client/lineup/formationData.h"
 #include "client/text/gameString.h"
+#include "client/trials/shiLianBattleWindow.h"
+#include "client/trials/shiLianData.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/format.h"
@@ -15,6 +18,7 @@
 #include "model/packets/cultivation.h"
 #include "model/packets/havoc.h"
 #include "model/tables/havocTables.h"
+#include "server/bag.h"
 #include "server/giftBox.h"
 #include "server/partner.h"
 #include "tests/playing.h"
@@ -187,4 +191,17 @@ TEST_F(Challenges, AButtonOverTheThroneHallIsForTheBossWhomThePlayerChose) {
     serve();
     tap(lingXiaoBaoDianWindow, "btnDuiHuan");  // it lies over the second one
     EXPECT_EQ(toast(), format(GameString::DNTG_LingXiaoNotEnoughZhanHun, soulsFor(6)));
+}
+
+TEST_F(Challenges, ATrialNeedsAFreePlaceInTheBag) {
+    const std::int64_t partnerID = playerInfo.getSortPartnerAry().front()->partnerID;
+    formationData.setCurrShiLianType(ShiLianType::Yao);
+    formationData.sendChangeFormation(0, 1, static_cast<std::uint32_t>(partnerID));
+    formationData.setCurrShiLianType(0);
+    while (firstEmptyPos(account)) addItem(account, 1, 1, false);
+    serve();
+    openOver(director.runningScene(), shiLianBattleWindow, *shiLianData.getShiLian(ShiLianType::Yao, 1));
+    serve();
+    tap(shiLianBattleWindow, "btnBattle");
+    EXPECT_EQ(toast(), GameString::errorTip_bagIsFull);
 }

@@ -75,7 +75,7 @@ void DaNaoTianGongScene::showGuards() {
 void DaNaoTianGongScene::fight() {
     const SkywarRow* const floor = daNaoTianGongData.getSkywarInfo(floor_);
     if (!floor) return alert.show(GameString::DNTG_Pass);
-    if (playerInfo.getBag().IsFull()) return alert.show(GameString::errorTip_bagIsFull);
+    if (playerInfo.getBag().IsFull(1)) return alert.show(GameString::errorTip_bagIsFull);
     battleScene.setBattleSource(BattleSource::DNTG, nullptr, "", {.map = floor->war_scene});
     daNaoTianGongData.sendDNTG_Challenge(floor_);
 }

@@ -59,7 +59,7 @@ void ShiLianBattleWindow::fight() {
     const auto team = formationData.getCurrShiLianPartnerFormationAry();
     if (std::ranges::none_of(team, [](const auto& place) { return place.second > 0; }))
         return alert.show(GameString::ShiLianBattleWindow_btnBattleHandler);
-    if (playerInfo.getBag().IsFull()) return alert.show(GameString::errorTip_bagIsFull);
+    if (playerInfo.getBag().IsFull(1)) return alert.show(GameString::errorTip_bagIsFull);
     BattlePlan plan{.waves = {{trial_->war1_info}, {trial_->war2_info}},
                     .lineUp = team,
                     .report =

@@ -85,9 +85,9 @@ void WorldBossWindow::showFight() {
     setText("labJiaCheng", fmt::format("{}%", self.guWuVale));
     get<Digital>("digitalFHYuanBao")->SetNumber(timesCDConfigData.getUseCost(TCDT_WBRevive));
     showWait("waitGuWu", "labGuWu", timesCDConfigData.getCDTime(TCDT_WBGuWu));
-    showWait("waitAttack", "labAttack", timesCDConfigData.getCDTime(TCDT_KillWB));
+    showWait("waitAttack", "labAttack", timesCDConfigData.getCDTime(TCDT_KillWB), "攻击CD时间");
     if (const std::int64_t left = boss.endTime - clock::now(); left > 0)
-        countDown(get<TextLabel>("labTimeLeft"), left, dataChanged);
+        countDown(get<TextLabel>("labTimeLeft"), left, dataChanged, "剩余时间:");
 
     const bool over = worldBossData.killer().has_value();
     for (const char* const button : {"btnFuHuo", "btnAttack", "btnAutoAttack", "btnYuanBao", "btnTongQian"})
@@ -97,10 +97,10 @@ void WorldBossWindow::showFight() {
     openOver(getWindow(), worldBossEndedWindow);
 }
 
-void WorldBossWindow::showWait(const char* group, const char* label, std::int64_t until) {
+void WorldBossWindow::showWait(const char* group, const char* label, std::int64_t until, const char* text) {
     const std::int64_t left = until - std::int64_t(playerInfo.getNowForServerTime());
     get(group)->setVisible(left > 0);
-    if (left > 0) countDown(get<TextLabel>(label), left, dataChanged);
+    if (left > 0) countDown(get<TextLabel>(label), left, dataChanged, text);
 }
 
 // Somebody else's blow, anywhere on the boss.

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/arena/areaData.h"
 #include "client/battle/duel.h"
 #include "client/battle/levelUpWindow.h"
@@ -14,7 +12,6 @@
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/ladder/looks.h"
-#include "client/lib/commonLib.h"
 #include "client/lineup/formationWindow.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
@@ -83,7 +80,8 @@ void AreaWindow::showRival(Layout& place, const BattlePlayer& rival) {
     place.get("own")->setVisible(himself);
     place.get("btnBattle")->setVisible(!himself);
     onTap(place.get<MenuItem>("btnBattle"), [this, id = rival.playerID] { challenge(id); });
-    onTap(place.get<MenuItem>("btnPlayer"), [this, &place, id = rival.playerID] { showLineUp(place, id); });
+    onTap(place.get<MenuItem>("btnPlayer"),
+          [this, &place, heads = rival.headListAry] { showTeamBeside(place, *getWindow(), heads); });
 }
 
 void AreaWindow::showSelf() const {
@@ -106,20 +104,6 @@ void AreaWindow::showWait() const {
     get("nextTry")->setVisible(wait > 0);
     get("ccmenu_btnReset")->setVisible(wait <= 0 && timesCDConfigData.getRemainTimes(TCDT_ArenaChallenge) <= 0);
     if (wait > 0) countDown(get<TextLabel>("labTime"), wait, dataChanged, "%s 后可再战");
-}
-
-// Who fights for him, beside him until the next tap.
-void AreaWindow::showLineUp(const Layout& place, std::uint64_t playerID) {
-    const BattlePlayer* const rival = areaData.getBattlePlayer(playerID);
-    if (!rival) return;
-    Node* const layer = getWindow()->add(make<Layer>());
-    addMaskLayer(*layer, false, [layer] { layer->removeFromParent(); });
-    Layout* const panel = addLayout(*layer, "areaLineUp");
-    showTeam(panel->get("heads"), rival->headListAry);
-    const Rect around = place.screenBox();
-    const float widest = getSceneSize().width - panel->size().width;
-    const float x = std::clamp(around.x + (around.width - panel->size().width) / 2, 0.f, std::max(widest, 0.f));
-    panel->setPosition(layer->toNodeSpace({x, around.y + 120}));
 }
 
 void AreaWindow::challenge(std::uint64_t playerID) {

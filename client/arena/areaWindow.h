@@ -15,7 +15,6 @@ private:
     void showRival(Layout& place, const BattlePlayer& rival);
     void showSelf() const;
     void showWait() const;
-    void showLineUp(const Layout& place, std::uint64_t playerID);
     void challenge(std::uint64_t playerID);
 };
 inline AreaWindow areaWindow;

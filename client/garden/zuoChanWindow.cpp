@@ -8,12 +8,13 @@
 #include "client/common/countDown.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
-#include "client/garden/lineUpPopup.h"
+#include "client/ladder/looks.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
 #include "engine/textLabel.h"
+#include "model/lineUpText.h"
 
 using namespace TimesCDType;
 
@@ -134,7 +135,7 @@ void ZuoChanWindow::seize(int place) {
 void ZuoChanWindow::showLineUp(int place) {
     const ChanYuanPlace held = placeAt(place);
     if (!now_->hall || held.headList.empty() || held.PlayerID == playerInfo.getPlayerID()) return;
-    openOver(getWindow(), lineUpPopup, held.PlayerName, held.headList);
+    showTeamBeside(*get(named("place", place)), *getWindow(), lineUpOf(held.headList));
 }
 
 // ---- Keeping it

@@ -2,12 +2,17 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/common/actionManage.h"
 #include "client/common/rewardSlot.h"
+#include "client/common/sceneManage.h"
 #include "client/ladder/fengshenbangData.h"
 #include "client/lib/colorLib.h"
+#include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/text/gameString.h"
+#include "engine/layout.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 
@@ -47,4 +52,15 @@ void showTeam(Node* row, const std::vector<std::uint16_t>& partnerIDs, std::uint
             partnerInfoData.getPartnerItemInfo(templateID))
             team.push_back({GetGameItemType::Partner, templateID, 1});
     showRewards(row, team);
+}
+
+void showTeamBeside(const Node& who, Node& window, const std::vector<std::uint16_t>& partnerIDs) {
+    Node* const layer = window.add(make<Layer>());
+    addMaskLayer(*layer, false, [layer] { layer->removeFromParent(); });
+    Layout* const panel = addLayout(*layer, "lineUpPanel");
+    showTeam(panel->get("heads"), partnerIDs);
+    const Rect around = who.screenBox();
+    const float widest = getSceneSize().width - panel->size().width;
+    const float x = std::clamp(around.x + (around.width - panel->size().width) / 2, 0.f, std::max(widest, 0.f));
+    panel->setPosition(layer->toNodeSpace({x, around.y + 120}));
 }

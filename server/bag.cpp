@@ -24,8 +24,6 @@ std::uint32_t stackOf(std::uint16_t templateID) {
     return item ? std::clamp<std::uint32_t>(item->max_superimposition, 1, 255) : 1;
 }
 
-constexpr int lastPos = 255;  // that a packet can tell
-
 int emptyPos(const Bag& bag, int last = BagSlotCount) {
     for (int pos = 1; pos <= last; ++pos)
         if (!bag.items.contains(pos)) return pos;
@@ -108,7 +106,7 @@ void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bo
         else
             account.send(packet::UpdateItemCount{item.pos, item.count, show});
     };
-    add(bagOf(account), templateID, count, tell, beyond ? lastPos : BagSlotCount);
+    add(bagOf(account), templateID, count, tell, beyond ? lastBagPos : BagSlotCount);
 }
 
 void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count) {

@@ -24,7 +24,9 @@ void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bo
 // The plainest go first: the lowest level, without gems, not reforged. Gems stay with the player, wherever they lie.
 void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count);
 
-// Single positions, 1 to 200. Nothing lies there: nullptr. A pointer holds until the bag changes.
+inline constexpr int lastBagPos = 255;  // that a packet can tell: battles may fill it beyond its 200 positions
+
+// Single positions. Nothing lies there: nullptr. A pointer holds until the bag changes.
 BagItem* itemAt(Account& account, int pos);
 void takeAt(Account& account, int pos, std::uint32_t count);
 int firstEmptyPos(Account& account);  // 0 if the bag is full

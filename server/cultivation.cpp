@@ -209,7 +209,7 @@ void refreshCushion(Account& account, const RefreshZuoDian& request) {
 const Serves<refreshCushion> servesCushions;
 
 const BagItem* findItem(Account& account, std::uint32_t itemID) {
-    for (int pos = 1; pos <= BagSlotCount; ++pos)
+    for (int pos = 1; pos <= lastBagPos; ++pos)
         if (const BagItem* const item = itemAt(account, pos); item && item->item.itemID == itemID) return item;
     return nullptr;
 }

@@ -68,7 +68,7 @@ bool please(std::uint32_t kind, Affinity& affinity, std::uint32_t exp) {
 void give(Account& account, const packet::AddPartnerHaoGan& request) {
     Affinity* const affinity = generalOf(account, request.fuid);
     if (!affinity) return;
-    for (int pos = 1; pos <= BagSlotCount; ++pos) {
+    for (int pos = 1; pos <= lastBagPos; ++pos) {
         const BagItem* const row = itemAt(account, pos);
         if (!row || (!request.all && row->item.itemID != request.itemID)) continue;
         const ItemTemplateRow* const gift = findItemTemplate(row->item.templateID);

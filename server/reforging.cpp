@@ -89,7 +89,7 @@ const Serves<settle> servesSettling;
 std::map<int, std::uint32_t> spare(Account& account, std::uint16_t templateID, std::uint32_t count,
                                    std::uint32_t exceptItemID) {
     std::map<int, std::uint32_t> places;
-    for (int pos = 1; pos <= BagSlotCount && places.size() < count; ++pos) {
+    for (int pos = 1; pos <= lastBagPos && places.size() < count; ++pos) {
         const BagItem* const row = itemAt(account, pos);
         if (row && row->item.templateID == templateID && row->item.itemID != exceptItemID && !row->item.strengthenLv &&
             !row->item.strengthenExp && !reforgedPiece(account, row->item.itemID))

@@ -4,6 +4,7 @@
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/lookUp.h"
+#include "server/bag.h"
 #include "server/partner.h"
 #include "tests/playing.h"
 
@@ -46,6 +47,9 @@ TEST_F(GeneralsTest, EachGiftIsGivenOnceAndMakesHisPartnersStronger) {
     EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(herb), 2);
     EXPECT_GE(total(yangJian), 100u);
     EXPECT_GT(findPartnerByTemplate(account, 1)->Attack + findPartnerByTemplate(account, 1)->HP, attack + life);
+    layDown(account, pickUp(account, gift->Pos), BagSlotCount + 1);  // as in a bag that a battle has filled
+    pushPlayer(account);
+    settle();
     partnerInfoData.sendAddPartnerHaoGan(yangJian, 0, true, nullptr);
     settle();
     EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(herb), 0);

@@ -1,6 +1,7 @@
 #include "client/bonds/juXianTaiData.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfoData.h"
 #include "engine/storage.h"
 #include "server/generals.h"
 #include "server/lineup.h"
@@ -148,6 +149,8 @@ TEST_F(FormationTest, TrialsHaveLineUpsOfTheirOwn) {
     formationData.setCurrShiLianType(0);
     EXPECT_EQ(formationData.getFormationInfoAry(), (Formation{{1, 0}, {2, hero}, {3, 0}}));
 
+    account.playerName = "云中客";  // his line-ups go with him
+    playerInfoData.receiveUpdateNickName({account.playerName});
     const packet::UserInfo info = account.of<Player>().info;
     forgetPlayer();
     playerInfo.receivePlayerInfo(info);

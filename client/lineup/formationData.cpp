@@ -209,6 +209,10 @@ void FormationDataModule::setCurrShiLianType(int race) {
     playerInfo.refreshSortPartnerAry();
 }
 
+void FormationDataModule::keepTrials() const {
+    for (const Trial& trial : trials) keepTrial(trial, present(player_->trials[trial.race]));
+}
+
 int FormationDataModule::getExcludedRace() const {
     const Trial* const trial = lookUp(trials, player_->trialRace, &Trial::race);
     return trial ? trial->excluded : 0;

@@ -54,6 +54,8 @@ inline struct FormationDataModule {
     // The race that the player tries next, and its line-up.
     void chooseShiLian(int race) { player_->trialRace = race; }
     Formation getCurrShiLianPartnerFormationAry() const { return present(player_->trials[player_->trialRace]); }
+    // Stores the line-ups of all trials, which go by the player's name: he has a new one.
+    void keepTrials() const;
     // Who may fight there: those of the trial's line-up first, then by quality, level and exp.
     std::vector<std::shared_ptr<Partner>> getCurrShiLianPartnerAry() const;
 

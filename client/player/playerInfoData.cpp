@@ -7,6 +7,7 @@
 #include "client/common/refreshWindowProtocol.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/lineup/formationData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
@@ -23,6 +24,7 @@ bool isCurrency(int kind) {
 // Whatever screen shows the name, hub or campaign map, hears of it.
 void rename(const std::string& name) {
     playerInfo.setPlayerName(name);
+    formationData.keepTrials();
     refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerPoint});
 }
 }  // namespace

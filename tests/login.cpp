@@ -5,6 +5,7 @@
 #include "client/login/loginData.h"
 #include "client/login/loginScene.h"
 #include "client/net/netEventListeners.h"
+#include "client/player/playerInfo.h"
 #include "engine/events.h"
 #include "engine/scheduler.h"
 #include "engine/storage.h"
@@ -123,6 +124,25 @@ TEST_F(LoginTest, AServerThatIsNoUseIsTriedFiveTimes) {
         EXPECT_EQ(links, tried);
         play("tap btnqueding\nwait 1");
     }
+}
+
+TEST_F(LoginTest, AServerTellsItsTimeAtOnce) {
+    const auto itsTime = [] { return static_cast<std::uint32_t>(clock::now() + 3600); };
+    Transport ahead{{.connected = [](auto) {},
+                     .received =
+                         [&](Transport::Session session, const Frame& frame) {
+                             if (frame.packetID == packet::Heartbeat::packetID)
+                                 ahead.send(session, packet::HeartbeatAnswer{.serverTime = itsTime()});
+                         },
+                     .closed = [](auto) {},
+                     .file = [](auto) { return std::nullopt; }}};
+    scheduler.eachFrame([&](float) { ahead.poll(); });
+    play("server configuration serverPort " + std::to_string(ahead.port()));
+    start();
+    play("until btnLogin");
+    loginOut();
+    play("wait 1");
+    EXPECT_NEAR(playerInfo.getNowForServerTime(), itsTime(), 2);
 }
 
 TEST_F(WholeLogin, ARoleWhoseAnswerGotLostStillGetsItsStory) {

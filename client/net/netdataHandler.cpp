@@ -21,10 +21,14 @@ void processNetCallback(const Frame& packet) {
     if (netEventListeners.dispatchNetPacket(packet.packetID, packet.fields)) uselessLinks = 0;
 }
 
+// The answer tells the server's time.
+void timeElapse() { clientNet.send(packet::Heartbeat{static_cast<std::uint32_t>(clock::now())}); }
+
 void processConnectSuccess() {
     debugLog("processConnectSuccess ConnectSuccess!!!!");
     uselessLinks = 1;
     clientNet.send(packet::VisitLog{Config.Channel_MARK, Config.MAC_ADDRESS, Config.IOS_IDFA, platformLetter()});
+    timeElapse();  // each server has a clock of its own
     smallLoading.endLoading();
 }
 
@@ -54,8 +58,6 @@ void processReconnect() {
     smallLoading.endLoading();
     instanceData.reportAgain();
 }
-
-void timeElapse() { clientNet.send(packet::Heartbeat{static_cast<std::uint32_t>(clock::now())}); }
 }  // namespace
 
 void dealClientNet() {

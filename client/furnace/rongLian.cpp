@@ -13,6 +13,7 @@
 #include "client/common/alert.h"
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
+#include "client/common/sceneManage.h"
 #include "client/furnace/baGuaLuData.h"
 #include "client/furnace/baGuaLuWindow.h"
 #include "client/lineup/selectEquipmentWindow.h"
@@ -87,8 +88,9 @@ void BaGuaLuWindow::strengthen(packet::StrengthenItem::Mode mode) {
 
 // The fire leaps up round the piece that has grown.
 void BaGuaLuWindow::blaze(std::uint32_t itemID) {
-    if (now_->tab == RongLian && now_->itemID == itemID)
-        actionManage.createCCBAction("furnaceBlaze", get("nodeRongLianAnim"));
+    if (now_->tab != RongLian || now_->itemID != itemID) return;
+    actionManage.createCCBAction("furnaceBlaze", get("nodeRongLianAnim"));
+    sceneManage.playStrengthen();
 }
 
 // ---- Treasures as food

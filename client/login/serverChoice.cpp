@@ -15,7 +15,7 @@
 #include "engine/textLabel.h"
 
 namespace {
-constexpr char lastServer[] = "curServerID", lastServerName[] = "curServerName";
+constexpr char lastServer[] = "curServerID";
 }
 
 void LoginScene::bindServerList() {
@@ -45,7 +45,6 @@ void LoginScene::showServer(Node& holder, std::uint16_t serverID) const {
 void LoginScene::chooseServer(std::uint16_t serverID) {
     now_->chosen = serverID;
     storage.setInteger(lastServer, serverID);
-    storage.setString(lastServerName, loginData.servers.at(serverID).serverName);
     showServer(*get("nodeServerName"), serverID);
 }
 

@@ -18,10 +18,11 @@ static std::uint32_t cardsInBag() {
 void ChangeNameWindow::pushWindow() {
     if (!open("changename")) return;
     get<EditBox>("txtName")->setPlaceholder(GameString::ChangeName_DefaultText);
-    setCCLabelBMFont(get<BitmapLabel>("labCards"), cardsInBag());
     onTap("btnRandom", [this] { get<EditBox>("txtName")->setText(randomRoleName()); });
     onTap("btnQueDing", [this] { confirm(); });
 }
+
+void ChangeNameWindow::showData() { setCCLabelBMFont(get<BitmapLabel>("labCards"), cardsInBag()); }
 
 void ChangeNameWindow::confirm() {
     const std::string name = get<EditBox>("txtName")->text();

@@ -7,6 +7,7 @@ public:
     void pushWindow();
 
 private:
+    void showData() override;
     void confirm();
     void answered(bool renamed);  // false if somebody else has the name
 };

@@ -19,6 +19,7 @@ struct ActivityTimesRow {
     int every = 0, from = 0;  // both 0 for one that comes once a year
     int month = 0, day = 0;
     int days = 0;
+    int hour = 0, hours = 0;  // of each of these days; 0 hours for all of it
 };
 const engine::GameTable<&ActivityTimesRow::activityID> schedule{"server/activityTimes.xml"};
 const engine::GameTable<&ActivityRow::activityID> activities{"xml/activity.xml"};
@@ -74,8 +75,12 @@ ActivityPeriod activityPeriod(int activityID) {
         return now < thisYear.end ? thisYear : once(*row, year + 1);
     }
     const int into = (gameDay() - row->from) % row->every;
-    const int start = gameDay() - into + (into < row->days ? 0 : row->every);
-    return {midnight(start), midnight(start + row->days)};
+    const bool today = into < row->days;
+    const int start = gameDay() - into + (today ? 0 : row->every);
+    if (!row->hours) return {midnight(start), midnight(start + row->days)};
+    constexpr std::int64_t hour = 3600;
+    const std::int64_t first = midnight(today ? gameDay() : start) + row->hour * hour;
+    return {first, first + row->hours * hour};
 }
 
 bool activityRuns(int activityID) {

@@ -104,11 +104,18 @@ int counterOf(const Stage& stage) {
                                        : TimesCDType::TCDT_JingYanBaoWuBattleTimes;
 }
 
+// Who began in time fights on for nothing.
+bool staminaIsFree() {
+    constexpr std::int64_t longestFight = 300;
+    const ActivityPeriod free = activityPeriod(ActivityID::AID_ActivityInstanceFree);
+    return free.start < engine::clock::now() && engine::clock::now() < free.end + longestFight;
+}
+
 bool payFight(Account& account, const Stage& stage) {
     if (stage.instanceType != InstanceType::common) return useTimes(account, counterOf(stage));
     growTiLi(account);
-    const std::uint32_t stamina = activityRuns(ActivityID::AID_ActivityInstanceFree) ? 0 : stage.tiLi;
-    if (timesLeft(account, stage) <= 0 || !take(account, PlayerPoint::PT_TiLi, stamina)) return false;
+    if (timesLeft(account, stage) <= 0 || !take(account, PlayerPoint::PT_TiLi, staminaIsFree() ? 0u : stage.tiLi))
+        return false;
     ++instancesOf(account).stages[stage.instanceID].used;
     return true;
 }

@@ -76,6 +76,16 @@ TEST_F(Activities, RunByTheCalendarAndNotAtTheirVeryBorders) {
     EXPECT_EQ(activityRuns(ActivityID::AID_LeiChong), !pool);
     goTo(7);
     EXPECT_EQ(activityRuns(ActivityID::XuYuanChi), !pool);
+
+    // Stamina is free for an hour each evening from Friday to Sunday.
+    for (int day = 7; day < 14; ++day)
+        for (const int hour : {18, 19, 20}) {
+            engine::clock::skipTo(engine::clock::fromLocalDate({2026, 3, 2 + day, hour, 30}));
+            serve();
+            const bool runs = day >= 11 && hour == 19;
+            EXPECT_EQ(activityRuns(ActivityID::AID_ActivityInstanceFree), runs) << day << ' ' << hour;
+            EXPECT_EQ(activityData.checkActivityOpening(ActivityID::AID_ActivityInstanceFree), runs);
+        }
 }
 
 TEST_F(Activities, AnAwardWithoutRoomWaitsInTheGiftBoxAndIsTakenOnce) {

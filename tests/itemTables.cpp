@@ -11,6 +11,7 @@
 #include "model/packets/shop.h"
 #include "model/tables/systemTables.h"
 #include "model/tables/timesTables.h"
+#include "model/towerRules.h"
 
 using engine::readTable;
 
@@ -104,6 +105,9 @@ TEST_F(ItemTables, NothingIsGivenThatNoScreenLists) {
         EXPECT_TRUE(isListed(line.type, line.itemID)) << "chest " << line.chestID << ", item " << line.itemID;
     for (const auto& goods : readTable<packet::ShopItemList::Goods>("server/shopGoods.xml"))
         EXPECT_TRUE(isListed(goods.Type, goods.itemID)) << "goods " << goods.id;
+    for (const auto& row : readTable<DTTAwardRow>("xml/dttaward.xml"))
+        for (const auto& award : awardsOf(row))
+            EXPECT_TRUE(isListed(award.type, award.itemID)) << "tower, layer " << row.layer;
 }
 
 TEST(TimesTables, HaveARuleForEveryCounter) {

@@ -1,17 +1,17 @@
 // How far a new player gets, by the numbers of the game's tables.
-#include <fmt/format.h>
-
-#include <algorithm>
 #include <cstdlib>
 
-#include "client/campaign/instanceData.h"
+#include "client/common/smallLoading.h"
+#include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/random.h"
+#include "model/packets/battle.h"
 #include "model/packets/login.h"
 #include "tests/ordinaryPlayer.h"
+#include "tests/playersLedger.h"
 #include "tests/playing.h"
 
 namespace {
@@ -25,46 +25,45 @@ struct SameMorning {
 };
 
 struct FirstHour : SameMorning, Playing {
+    // Fights that the server tells of are skipped, as a tap would do it.
+    FirstHour() {
+        engine::clientNet.registerScriptHandler([](const engine::Frame& packet) {
+            if (packet.packetID == packet::BattleInfo::packetID) return smallLoading.endLoading();
+            netEventListeners.dispatchNetPacket(packet.packetID, packet.fields);
+        });
+    }
     void pass(double seconds) {
         engine::clock::advance(seconds);
         engine::clientNet.send(packet::Heartbeat{});
         director.frame(static_cast<float>(seconds));
         serve();
+        ledger.note();
     }
     void playUntil(double minute) {
         while (engine::clock::seconds() < minute * 60) player.playOn();
     }
-    void printLine() const {
-        const Stage* const last = instanceData.lastCompleted();
-        const auto team = player.fighters();
-        const auto lowest = std::ranges::min_element(team, {}, [](const auto& partner) { return partner->level; });
-        fmt::print("{:6.0f}{:8}{:6}{:6}{:3} x{:3}{:6}{:5}{:8}{:9}{:7}{:9}{:8}\n", engine::clock::seconds() / 60,
-                   last ? last->sceneID : 0, last ? last->instanceID : 0, playerInfo.getPlayerLv(), team.size(),
-                   (*lowest)->level, player.wins, player.losses, playerInfo.getPower(), playerInfo.getGold(),
-                   playerInfo.getYuanBao(), playerInfo.getDaoHun(), playerInfo.getTiLi());
-    }
     OrdinaryPlayer player{[this](double seconds) { pass(seconds); }};
+    PlayersLedger ledger;
 };
 
 }  // namespace
 
-// With MINUTES=1440 before the command he plays a day instead, and each line tells how far he is.
+// With DAYS=7 before the command he plays a week instead, and tells what each day has brought.
 TEST_F(FirstHour, LeadsFarIntoTheFifthChapter) {
-    if (const char* const minutes = std::getenv("MINUTES")) {
-        fmt::print("minute chapter stage level  team   won lost   power    coins ingots     soul stamina\n");
-        for (double minute = 1; minute <= std::atof(minutes); minute = engine::clock::seconds() / 60 + 1) {
-            playUntil(minute);
-            printLine();
-        }
-        return;
-    }
-    constexpr int endOfThird = 6, middleOfFifth = 24;
+    constexpr int hour = 60, endOfThird = 6, middleOfFifth = 24;
     testing::internal::CaptureStderr();
-    playUntil(10);
-    EXPECT_GE(playerInfo.getCompleteInstanceID(), endOfThird);
-    EXPECT_GE(playerInfo.getPlayerLv(), 4);
-    playUntil(60);
-    EXPECT_GE(playerInfo.getCompleteInstanceID(), middleOfFifth);
-    EXPECT_GE(playerInfo.getPlayerLv(), 9);
+    if (const char* const days = std::getenv("DAYS")) {
+        for (int day = 1; day <= std::atoi(days); ++day) {
+            playUntil(day * 24 * hour);
+            ledger.printDay(player);
+        }
+    } else {
+        playUntil(10);
+        EXPECT_GE(playerInfo.getCompleteInstanceID(), endOfThird);
+        EXPECT_GE(playerInfo.getPlayerLv(), 4);
+        playUntil(hour);
+        EXPECT_GE(playerInfo.getCompleteInstanceID(), middleOfFifth);
+        EXPECT_GE(playerInfo.getPlayerLv(), 9);
+    }
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
 }

@@ -24,9 +24,6 @@
 
 namespace {
 
-// What a tap and a look at its answer take.
-constexpr double moment = 2;
-
 std::uint32_t idOf(const Partner& partner) { return static_cast<std::uint32_t>(partner.partnerID); }
 std::uint32_t kindOf(const Partner& partner) { return partner.partnerItemInfo->fuid; }
 
@@ -51,6 +48,17 @@ std::vector<std::shared_ptr<Partner>> OrdinaryPlayer::fighters() const {
     return fighters;
 }
 
+std::shared_ptr<Partner> OrdinaryPlayer::lowestFighter() const {
+    const auto team = fighters();
+    const auto lowest = std::ranges::min_element(team, {}, [](const auto& partner) { return partner->level; });
+    return lowest == team.end() ? nullptr : *lowest;
+}
+
+void OrdinaryPlayer::use(int system, double seconds) {
+    ++deeds.uses[system];
+    pass_(seconds);
+}
+
 void OrdinaryPlayer::playOn() {
     claimChests();
     emptyBag();
@@ -61,10 +69,18 @@ void OrdinaryPlayer::playOn() {
     partWithSpareOnes();
     giveGifts();
     constexpr int patience = 1000;
-    for (int taps = 0; taps < patience && (advance() || raiseLowest() || strengthenLowest()); ++taps) pass_(moment);
+    const auto spend = [this] {
+        return advance() || raiseLowest() || feedTreasure() || refineTreasure() || setGem() || strengthenLowest() ||
+               reforge();
+    };
+    for (int taps = 0; taps < patience && spend(); ++taps) pass_(moment);
+    const auto usedBefore = deeds.uses;
+    followHabits();
     const auto goal = choose();
     if (goal && hasStamina(*goal->stage)) return fight(*goal);
+    if (deeds.uses != usedBefore) return;
     constexpr double rest = 1800;
+    deeds.rested += rest;
     pass_(rest);
 }
 
@@ -120,31 +136,7 @@ void OrdinaryPlayer::giveGifts() {
         const MingJiang* const general = lookUp(partnerInfoData.getMingJiangListAry(), kindOf(*partner));
         if (!general || partnerInfoData.isMingJiangFullLv(general->fuid, general->haoGanLevel)) continue;
         partnerInfoData.sendAddPartnerHaoGan(general->fuid, 0, true, nullptr);
-        return pass_(moment);
-    }
-}
-
-// What was taken off gives back what it has cost; the rest lies there until the bag is nearly full. Plain pieces are
-// sold, the others go into the furnace.
-void OrdinaryPlayer::partWithSpareOnes() {
-    const bool nearlyFull = playerInfo.getBag().Count() > GameContainer::Capacity * 3 / 4;
-    std::vector<std::uint8_t> sold;
-    LianHuaChoice smelted{LianHuaKind::zhuangBei, {}};
-    for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable) {
-        const ItemTemplate& info = item->ItemTemplateInfo;
-        if (info.type != ItemType::Equipment || isTreasure(info) || !(nearlyFull || item->StrengthenLv > 0)) continue;
-        if (info.quality < PartnerQuality::copper)
-            sold.push_back(static_cast<std::uint8_t>(pos));
-        else if (smelted.ids.size() < mostSmelted)
-            smelted.ids.push_back(item->ItemID);
-    }
-    if (!sold.empty()) {
-        itemData.sendSellItem(sold);
-        pass_(moment);
-    }
-    if (!smelted.ids.empty() && menuData.systemOpened(SysytemID::BaGuaLu)) {
-        lianHuaLuData.sendLianHua(smelted, nullptr);
-        pass_(moment);
+        return use(SysytemID::MingJiang);
     }
 }
 
@@ -203,7 +195,8 @@ void OrdinaryPlayer::lineUp() {
     }
 }
 
-// The altar takes whom nobody needs, also as a twin for an advance.
+// The altar takes whom nobody needs, also as a twin for an advance. While there are soul points enough, the furnace
+// does, for what the little shop has.
 void OrdinaryPlayer::offerSpareOnes() {
     if (!menuData.systemOpened(SysytemID::XianJi)) return;
     std::set<std::uint32_t> needed;
@@ -214,8 +207,14 @@ void OrdinaryPlayer::offerSpareOnes() {
             !isConsumable(*partner->partnerItemInfo) && !needed.contains(kindOf(*partner)))
             spare.push_back(idOf(*partner));
     if (spare.empty()) return;
+    const auto lowest = lowestFighter();
+    if (menuData.systemOpened(SysytemID::BaGuaLu) && lowest && playerInfo.getDaoHun() > missingExp(*lowest)) {
+        spare.resize(std::min(spare.size(), mostSmelted));
+        lianHuaLuData.sendLianHua({LianHuaKind::huoBan, spare}, nullptr);
+        return use(SysytemID::BaGuaLu);
+    }
     xianJiData.sendImmolatePartner(spare, nullptr);
-    pass_(moment);
+    use(SysytemID::XianJi);
 }
 
 bool OrdinaryPlayer::advance() {
@@ -236,61 +235,18 @@ bool OrdinaryPlayer::advance() {
 
 // By those who are there to be consumed, else by soul points.
 bool OrdinaryPlayer::raiseLowest() {
-    const auto team = fighters();
-    const auto lowest = std::ranges::min_element(team, {}, [](const auto& partner) { return partner->level; });
-    if (lowest == team.end() || (*lowest)->level >= playerInfo.getPlayerLv() || missingExp(**lowest) == 0) return false;
+    const auto lowest = lowestFighter();
+    if (!lowest || lowest->level >= playerInfo.getPlayerLv() || missingExp(*lowest) == 0) return false;
     partnerInfoData.clearSelectedConsumePartnerSet();
-    for (const auto& partner : playerInfo.getConsumePartnerAry((*lowest)->partnerID))
+    for (const auto& partner : playerInfo.getConsumePartnerAry(lowest->partnerID))
         partnerInfoData.setSelectedConsumePartnerSet(partner->partnerID);
     const std::uint32_t given = partnerInfoData.getConsumePartnerExpAndNeedTongQian();
     if (given && given <= playerInfo.getGold()) {
-        partnerInfoData.sendStrengthenPartner(idOf(**lowest), partnerInfoData.getSelectedConsumePartnerIdSet(),
-                                              nullptr);
+        partnerInfoData.sendStrengthenPartner(idOf(*lowest), partnerInfoData.getSelectedConsumePartnerIdSet(), nullptr);
         return true;
     }
-    if (missingExp(**lowest) > std::min(playerInfo.getDaoHun(), playerInfo.getGold())) return false;
-    partnerInfoData.sendStrengthenPartnerSoul(idOf(**lowest), 1, nullptr);
-    return true;
-}
-
-// Each takes the best of the bag that beats what he wears.
-void OrdinaryPlayer::equip() {
-    const auto gradeOf = [](const GameContainer::Item& item) { return item ? item->ItemTemplateInfo.pinji : 0; };
-    for (const auto& partner : fighters()) {
-        std::map<int, GameContainer::Item> best;  // by slot
-        for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable) {
-            const ItemTemplate& info = item->ItemTemplateInfo;
-            const bool isFood = isTreasure(info) && !info.skill;
-            if (info.type == ItemType::Equipment && !isFood && gradeOf(item) > gradeOf(best[info.subType]))
-                best[info.subType] = item;
-        }
-        std::vector<packet::YiJianZhuangBei::Piece> pieces;
-        for (const auto& [slot, item] : best)
-            if (gradeOf(item) > gradeOf(partner->EquipmentBar.getPlayerItemByPos(slot)))
-                pieces.push_back({static_cast<std::uint32_t>(item->Pos), static_cast<std::uint32_t>(slot)});
-        if (pieces.empty()) continue;
-        itemData.sendYiJianZhuangBei(idOf(*partner), pieces);
-        pass_(moment);
-    }
-}
-
-// With what the next level of a partner leaves.
-bool OrdinaryPlayer::strengthenLowest() {
-    std::uint32_t kept = 0;
-    GameContainer::Item lowest;
-    for (const auto& partner : fighters()) {
-        kept = std::max(kept, partner->upgradeNeedExp);
-        for (const auto& [slot, item] : partner->EquipmentBar.PlayerItemTable)
-            if (!isTreasure(item->ItemTemplateInfo) && item->ItemTemplateInfo.quality > PartnerQuality::wood &&
-                (!lowest || item->StrengthenLv < lowest->StrengthenLv))
-                lowest = item;
-    }
-    if (!lowest || lowest->StrengthenLv >= playerInfo.getPlayerLv()) return false;
-    const ItemTemplate& info = lowest->ItemTemplateInfo;
-    if (itemData.getStrengthConsumptionCost(info.subType, lowest->StrengthenLv + 1, info.quality) + kept >
-        playerInfo.getGold())
-        return false;
-    itemData.sendStrengthenItem(*lowest, packet::StrengthenItem::once);
+    if (missingExp(*lowest) > std::min(playerInfo.getDaoHun(), playerInfo.getGold())) return false;
+    partnerInfoData.sendStrengthenPartnerSoul(idOf(*lowest), 1, nullptr);
     return true;
 }
 
@@ -350,23 +306,37 @@ bool OrdinaryPlayer::hasStamina(const Stage& stage) {
     return playerInfo.getTiLi() >= stage.tiLi;
 }
 
-void OrdinaryPlayer::fight(const Goal& goal) {
+bool OrdinaryPlayer::fightWaves(const std::map<int, std::int64_t>& lineUp, const std::vector<std::string>& waves) {
     constexpr double around = 45, action = 1.2;  // seconds: to come and to go, and for each blow
-    const bool first = instanceData.getStars(*goal.stage) <= 0;
-    packet::PlayInstance report{goal.stage->instanceID, static_cast<std::uint8_t>(goal.difficulty), BattleResult::Win};
     double seconds = around;
-    for (const Wave& wave : goal.stage->difficulty(goal.difficulty)->waves(!first)) {
-        if (wave.isStory()) continue;  // how that ends is written
-        pveBattleSceneData.initMobilesData(formationData.getFormationInfoAry(), wave.fighters,
-                                           playerInfo.getXianYuanPartnerID());
+    bool won = true;
+    for (const std::string& wave : waves) {
+        pveBattleSceneData.initMobilesData(lineUp, wave, playerInfo.getXianYuanPartnerID());
         const BattleData& record = pveBattleSceneData.fight->toEnd();
         for (const auto& round : record.battleRoundAry) seconds += action * static_cast<double>(round.size());
-        report.result = static_cast<std::uint8_t>(record.battleResult);
-        if (report.result != BattleResult::Win) break;
+        won = record.battleResult == BattleResult::Win;
+        if (!won) break;
     }
-    instanceData.sendPlayInstance(report, nullptr);
-    ++(report.result == BattleResult::Win ? wins : losses);
-    if (report.result != BattleResult::Win)
-        defeats_[difficultyOf(goal)] = {goal.stage->instanceID, static_cast<double>(playerInfo.getPower())};
+    ++(won ? deeds.wins : deeds.losses);
     pass_(seconds);
+    return won;
+}
+
+bool OrdinaryPlayer::playStage(const Stage& stage, int difficulty) {
+    const bool first = instanceData.getStars(stage) <= 0;
+    std::vector<std::string> waves;
+    for (const Wave& wave : stage.difficulty(difficulty)->waves(!first))
+        if (!wave.isStory()) waves.push_back(wave.fighters);  // how a fight of the story ends is written
+    const bool won = fightWaves(formationData.getFormationInfoAry(), waves);
+    instanceData.sendPlayInstance({stage.instanceID, static_cast<std::uint8_t>(difficulty),
+                                   static_cast<std::uint8_t>(won ? BattleResult::Win : BattleResult::Lose)},
+                                  nullptr);
+    pass_(moment);
+    return won;
+}
+
+void OrdinaryPlayer::fight(const Goal& goal) {
+    if (goal.stage->instanceType == InstanceType::special) ++deeds.uses[SysytemID::JingYinFuBen];
+    if (!playStage(*goal.stage, goal.difficulty))
+        defeats_[difficultyOf(goal)] = {goal.stage->instanceID, static_cast<double>(playerInfo.getPower())};
 }

@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 struct Partner;
@@ -14,16 +15,34 @@ public:
     // `pass` lets so many seconds go by.
     explicit OrdinaryPlayer(std::function<void(double seconds)> pass) : pass_(std::move(pass)) {}
 
-    // Looks after all that he owns, then fights once. Without stamina he rests.
+    // Looks after all that he owns and wherever something waits, then fights once. Without stamina he rests.
     void playOn();
 
-    int wins = 0, losses = 0;
     std::vector<std::shared_ptr<Partner>> fighters() const;
+    std::shared_ptr<Partner> lowestFighter() const;
+    struct Deeds {
+        int wins = 0, losses = 0;  // in fights that he has watched
+        double rested = 0;         // seconds in which there was nothing to do
+        std::map<int, int> uses;   // of each system: SysytemID
+    } deeds;
+
+    // --- for his habits
+    // He has done something there that took so long.
+    void use(int system, double seconds = moment);
+    void look() { pass_(moment); }
+    // One wave after another, as the client fights them. True if he has won them all.
+    bool fightWaves(const std::map<int, std::int64_t>& lineUp, const std::vector<std::string>& waves);
+    bool playStage(const Stage& stage, int difficulty);
+
+    // What a tap and a look at its answer take, and a fight that he skips.
+    static constexpr double moment = 2, skippedFight = 10;
 
 private:
+    // What he does in the systems that are open to him (ordinaryPlayerHabits.cpp).
+    void followHabits();
+
     void claimChests();
     void emptyBag();
-    void partWithSpareOnes();
     void giveGifts();
     void recruit();
 
@@ -32,8 +51,17 @@ private:
     void offerSpareOnes();
     bool advance();
     bool raiseLowest();
+
+    // --- what they wear (ordinaryPlayerForge.cpp)
+    // Those that answer have spent something, if they could.
     void equip();
+    std::uint32_t spareCoins() const;
     bool strengthenLowest();
+    bool feedTreasure();
+    bool refineTreasure();
+    bool setGem();
+    bool reforge();
+    void partWithSpareOnes();
 
     // --- the campaign
     struct Goal {

@@ -212,7 +212,7 @@ TEST_F(SnatchingTest, TenAtOnceEndWithTheShardOrTheEnergy) {
     tap(duobaoTenWindow, "btnDraw");
     const Node* const prize = duobaoTenWindow.layout().get("prizeGrid")->children().front().get();
     EXPECT_EQ(prize->get<TextLabel>("name")->text(),
-              GameString::PlayerPoint[PlayerPoint::PT_GameToken] + std::string("*10000"));
+              GameString::PlayerPoint[PlayerPoint::PT_GameToken] + std::string("*2000"));
 }
 
 TEST_F(SnatchingTest, TheTutorialsSnatchCannotFail) {

@@ -21,7 +21,8 @@ struct Expected {
     int quality = 0;  // of their equipment, 0 for none
     bool suits = false;
     int strengthening = 0;
-    int gems = 0;  // their grade; two in each piece stand for what reforging adds, too
+    int gems = 0;       // their grade: four in each piece, which stand for reforging, affinity and bonds, too
+    int treasures = 0;  // their strengthening, once they have any; the team is of silver then
 };
 constexpr Expected expected[] = {
     {5, 4, 7},
@@ -33,18 +34,18 @@ constexpr Expected expected[] = {
     {11, 6, 29, 1, PartnerQuality::copper, false, 8},
     {12, 6, 32, 1, PartnerQuality::copper, true, 8},
     {13, 6, 35, 1, PartnerQuality::copper, true, 8},
-    {14, 6, 38, 2, PartnerQuality::copper, true, 38},
-    {15, 6, 42, 2, PartnerQuality::copper, true, 42},
-    {16, 6, 45, 2, PartnerQuality::copper, true, 45},
-    {17, 6, 48, 3, PartnerQuality::silver, true, 48},
-    {18, 6, 51, 3, PartnerQuality::silver, true, 51},
-    {19, 6, 53, 3, PartnerQuality::gold, true, 53},
-    {20, 6, 55, 3, PartnerQuality::gold, true, 55},
-    {21, 6, 57, 3, PartnerQuality::gold, true, 57},
-    {22, 6, 59, 3, PartnerQuality::gold, true, 59},
-    {23, 6, 61, 3, PartnerQuality::gold, true, 61},
-    {24, 6, 63, 3, PartnerQuality::gold, true, 75, 5},
-    {25, 6, 65, 3, PartnerQuality::gold, true, 77, 5},
+    {14, 6, 34, 2, PartnerQuality::copper, true, 30, 2, 3},
+    {15, 6, 37, 2, PartnerQuality::copper, true, 24, 4, 5},
+    {16, 6, 40, 3, PartnerQuality::copper, true, 24, 4, 7},
+    {17, 6, 46, 3, PartnerQuality::silver, true, 38, 5, 8},
+    {18, 6, 50, 3, PartnerQuality::silver, true, 30, 6, 8},
+    {19, 6, 56, 3, PartnerQuality::gold, true, 33, 7, 9},
+    {20, 6, 60, 3, PartnerQuality::gold, true, 37, 7, 9},
+    {21, 6, 64, 3, PartnerQuality::gold, true, 50, 7, 9},
+    {22, 6, 68, 3, PartnerQuality::gold, true, 34, 8, 10},
+    {23, 6, 74, 3, PartnerQuality::gold, true, 38, 8, 10},
+    {24, 6, 80, 4, PartnerQuality::gold, true, 52, 8, 12},
+    {25, 6, 86, 4, PartnerQuality::gold, true, 62, 8, 13},
 };
 
 class Teams {
@@ -55,8 +56,8 @@ public:
     std::vector<Fight::Fighter> any() {
         constexpr std::uint16_t hero = 28, rabbit = 77;
         std::vector<std::uint16_t> kinds{hero, rabbit};
-        for (const int quality :
-             {PartnerQuality::silver, PartnerQuality::copper, PartnerQuality::silver, PartnerQuality::copper})
+        const int other = who_.treasures ? PartnerQuality::silver : PartnerQuality::copper;
+        for (const int quality : {int{PartnerQuality::silver}, other, int{PartnerQuality::silver}, other})
             kinds.push_back(anybody(quality, kinds));
         std::vector<Fight::Fighter> team;
         for (int place = 1; place <= who_.partners; ++place) team.push_back(fighter(kinds[place - 1u], place));
@@ -91,8 +92,14 @@ private:
             const auto choice = pieces(slot, who_.suits ? suit : 0);
             partner.equipment.push_back(
                 {0, random_.pick(choice).itemID, slot, static_cast<std::uint8_t>(who_.strengthening), 0, {}});
-            if (who_.gems) partner.equipment.back().gems.assign(2, gemFor(slot));
+            for (std::uint16_t first = 406; who_.gems && first <= 430; first += 8)  // of each chain
+                partner.equipment.back().gems.push_back(static_cast<std::uint16_t>(first + who_.gems - 1));
         }
+        constexpr std::uint16_t mirror = 37, sutra = 41;
+        if (who_.treasures)
+            for (const auto& [treasure, slot] :
+                 {std::pair{mirror, EquipmentType::FaBao}, {sutra, EquipmentType::JingShu}})
+                partner.equipment.push_back({0, treasure, slot, static_cast<std::uint8_t>(who_.treasures), 0, {}});
         return partnerFighter({info, strengthOf(account_, partner), 255, 1, {}}, static_cast<std::uint8_t>(place));
     }
     std::vector<ItemTemplateRow> pieces(int slot, int suit = 0) const {
@@ -102,11 +109,6 @@ private:
                    item.quality == std::max(who_.quality, 1) && (!suit || item.tzid == suit);
         });
         return found;
-    }
-    // Attack for the weapon, defence for the armour, life for the others.
-    std::uint16_t gemFor(int slot) const {
-        constexpr std::uint16_t first[] = {0, 406, 414, 422, 422};  // of each chain
-        return static_cast<std::uint16_t>(first[slot] + who_.gems - 1);
     }
     bool beats(const std::vector<Fight::Fighter>& team, const Wave& wave) {
         std::vector<Fight::Fighter> fighters;

@@ -62,7 +62,7 @@ void addWorth(Rewards& rewards, const ItemTemplateRow& item) {
         addItem(rewards, item.subType == EquipmentType::FaBao ? copperForTreasures : leafForScriptures,
                 byQuality(item.quality, {0, 0, 0, 1, 3}));
     else
-        addPoint(rewards, PlayerPoint::PT_XiLianShi, byQuality(item.quality, {0, 1, 4, 15, 50}));
+        addPoint(rewards, PlayerPoint::PT_XiLianShi, byQuality(item.quality, {0, 1, 3, 8, 15}));
 }
 
 // Partners come back however many there are. The furnace tells all of it, so nothing else does.

@@ -116,7 +116,7 @@ TEST_F(Smelting, WhatWasSpentOnAPieceComesBackWithItsGems) {
     itemAt(account, pos)->gems = {redGem};
     const std::uint32_t coins = strengthenCostAll(*findItemTemplate(silverSword), 3);
     const std::uint32_t sword = playerInfo.getBag().getPlayerItemByTemplateID(silverSword)->ItemID;
-    EXPECT_EQ(smelt(LianHuaKind::zhuangBei, {sword}), "5/22x15 5/1x" + std::to_string(coins) + " 3/406x1");
+    EXPECT_EQ(smelt(LianHuaKind::zhuangBei, {sword}), "5/22x8 5/1x" + std::to_string(coins) + " 3/406x1");
     EXPECT_EQ(playerInfo.getBag().getPlayerItemByPos(pos)->ItemTemplateID, redGem) << "where the sword lay";
 }
 

@@ -48,7 +48,9 @@ void readDrops(Campaign& all) {
     for (const DropInfo& row : engine::readTable<DropInfo>("xml/instancedropinfo.xml")) {
         const DropInfo& drop = all.drops[row.id] = row;
         const auto stage = all.stages.find(drop.instanceID);
-        if (drop.itemID && stage != all.stages.end()) stage->second.dropTable.push_back(&drop);
+        // Trials and activities have numbers of their own, which some stages have too.
+        if (drop.itemID && stage != all.stages.end() && stage->second.instanceType == drop.instanceType)
+            stage->second.dropTable.push_back(&drop);
     }
 }
 

@@ -13,6 +13,7 @@
 #include "engine/director.h"
 #include "server/bag.h"
 #include "server/partner.h"
+#include "server/snatching.h"
 #include "server/times.h"
 #include "tests/playing.h"
 #include "tests/wholeClient.h"
@@ -59,6 +60,11 @@ struct WholeCampaign : WholeClient {
 
 }  // namespace
 
+TEST(CampaignDrops, OfATrialDontLieInTheStageOfItsNumber) {
+    for (const DropInfo* const drop : campaign->stages.at(1).dropTable)
+        EXPECT_EQ(drop->instanceType, InstanceType::common) << drop->id;
+}
+
 TEST_F(CampaignTest, OnlyWhatIsOpenCounts) {
     EXPECT_FALSE(win(2));
     EXPECT_FALSE(win(1, 2)) << "one difficulty after the other";
@@ -85,7 +91,7 @@ TEST_F(CampaignTest, NothingIsLostForWantOfRoom) {
         const auto gains = win(fight % 6 + 1);
         ASSERT_TRUE(gains);
         for (const auto& [type, id, number] : gains->rewards)
-            if (type == GetGameItemType::Item) expected[id] += number;
+            if (type == GetGameItemType::Item && !isTreasureShard(id)) expected[id] += number;
     }
     for (const auto& [id, number] : expected) {
         EXPECT_EQ(countItem(account, id), number) << id;

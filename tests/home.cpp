@@ -78,6 +78,11 @@ struct Home : testing::Test {
 
 }  // namespace
 
+TEST(OpenSystems, HaveAWayInWhenALevelAnnouncesThem) {
+    for (const auto& [id, system] : menuData.openSystemInfoAry.rows())
+        EXPECT_TRUE(WayIn::to(system.id).door) << system.des;
+}
+
 TEST_F(Home, LearnsWhatOpensWhileItIsThere) {
     EXPECT_TRUE(menuData.newOpenSystems().empty()) << "what the player came with is nothing new";
     receiveOpen({Area, DuoBao, MingJiang});

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "client/activities/activityData.h"
 #include "client/altar/xianJiData.h"
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
@@ -288,6 +289,7 @@ std::optional<OrdinaryPlayer::Goal> OrdinaryPlayer::choose() const {
 }
 
 bool OrdinaryPlayer::hasStamina(const Stage& stage) {
+    if (activityData.checkActivityOpening(ActivityID::AID_ActivityInstanceFree)) return true;
     constexpr std::uint32_t mostForMore = 40;  // ingots
     if (playerInfo.getTiLi() < stage.tiLi)
         for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable) {
@@ -306,12 +308,13 @@ bool OrdinaryPlayer::hasStamina(const Stage& stage) {
     return playerInfo.getTiLi() >= stage.tiLi;
 }
 
-bool OrdinaryPlayer::fightWaves(const std::map<int, std::int64_t>& lineUp, const std::vector<std::string>& waves) {
+bool OrdinaryPlayer::fightWaves(const std::map<int, std::int64_t>& lineUp, const std::vector<std::string>& waves,
+                                std::int64_t assistantID) {
     constexpr double around = 45, action = 1.2;  // seconds: to come and to go, and for each blow
     double seconds = around;
     bool won = true;
     for (const std::string& wave : waves) {
-        pveBattleSceneData.initMobilesData(lineUp, wave, playerInfo.getXianYuanPartnerID());
+        pveBattleSceneData.initMobilesData(lineUp, wave, assistantID);
         const BattleData& record = pveBattleSceneData.fight->toEnd();
         for (const auto& round : record.battleRoundAry) seconds += action * static_cast<double>(round.size());
         won = record.battleResult == BattleResult::Win;
@@ -327,7 +330,7 @@ bool OrdinaryPlayer::playStage(const Stage& stage, int difficulty) {
     std::vector<std::string> waves;
     for (const Wave& wave : stage.difficulty(difficulty)->waves(!first))
         if (!wave.isStory()) waves.push_back(wave.fighters);  // how a fight of the story ends is written
-    const bool won = fightWaves(formationData.getFormationInfoAry(), waves);
+    const bool won = fightWaves(formationData.getFormationInfoAry(), waves, playerInfo.getXianYuanPartnerID());
     instanceData.sendPlayInstance({stage.instanceID, static_cast<std::uint8_t>(difficulty),
                                    static_cast<std::uint8_t>(won ? BattleResult::Win : BattleResult::Lose)},
                                   nullptr);

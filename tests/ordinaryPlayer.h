@@ -31,7 +31,8 @@ public:
     void use(int system, double seconds = moment);
     void look() { pass_(moment); }
     // One wave after another, as the client fights them. True if he has won them all.
-    bool fightWaves(const std::map<int, std::int64_t>& lineUp, const std::vector<std::string>& waves);
+    bool fightWaves(const std::map<int, std::int64_t>& lineUp, const std::vector<std::string>& waves,
+                    std::int64_t assistantID = 0);
     bool playStage(const Stage& stage, int difficulty);
 
     // What a tap and a look at its answer take, and a fight that he skips.

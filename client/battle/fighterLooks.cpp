@@ -6,7 +6,7 @@
 #include "model/enumerations.h"
 
 std::optional<FighterLooks> looksOf(const Mobile& fighter) {
-    if (fighter.MobileType == MobileType::Monster) {
+    if (fighter.MobileType != MobileType::Player) {
         const MonsterRow* const monster = partnerInfoData.getMonsterItemInfo(fighter.MobileItemID);
         if (!monster) return std::nullopt;
         const int quality = monster->isBoss ? PartnerQuality::silver : 0;

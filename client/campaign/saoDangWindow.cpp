@@ -4,6 +4,7 @@
 
 #include "client/campaign/instanceData.h"
 #include "client/common/rewardSlot.h"
+#include "client/common/smallLoading.h"
 #include "client/lib/hyperLabel.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
@@ -16,6 +17,12 @@ void SaoDangWindow::pushWindow(const Stage& stage, int difficulty, int runs) {
     *now_ = {&stage, difficulty, runs};
     get<HyperLabel>("btnTapInstanceItemName")->setFontContent(stage.instanceName);
     onTap("btnClose2", [this] { popWindow(); });
+}
+
+// The link may have been cut before the answer came.
+void SaoDangWindow::showData() {
+    get("nothing")->setVisible(now_->asked && !smallLoading.isLoading() &&
+                               get<KXDataList>("scroll_Award")->count() == 0);
 }
 
 void SaoDangWindow::timelineEnded(const std::string& timeline) {

@@ -8,6 +8,7 @@ public:
     void pushWindow(const Stage& stage, int difficulty, int runs);
 
 private:
+    void showData() override;
     void timelineEnded(const std::string& timeline) override;
 
     struct State {

@@ -75,6 +75,18 @@ TEST_F(BattleSceneTest, ALostOneLeadsOutThroughItsWindow) {
     EXPECT_EQ(ended, BattleResult::Lose);
 }
 
+// Its windows lead to the bag, and from there to where things are won.
+TEST_F(BattleSceneTest, AnotherFightCanBeginFromTheWindowsAfterALostOne) {
+    begin(BattleSource::Instance, {.waves = {{"<0,911><1,913><2,912>"}}});
+    const auto window = [] { return director.runningScene()->find("losehelpwin"); };
+    for (int part = 0; part < 6000 && !window(); ++part) watch(0.1);
+    ASSERT_TRUE(window());
+    begin(BattleSource::Instance, {.waves = {{"battleData1"}}});
+    EXPECT_EQ(ended, BattleResult::Lose);
+    EXPECT_TRUE(battleScene.isOpen());
+    EXPECT_FALSE(window());
+}
+
 TEST_F(BattleSceneTest, AServerFightShowsAllOfItOrItsEnd) {
     for (const bool skips : {false, true}) {
         ended.reset();

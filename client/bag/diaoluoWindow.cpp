@@ -4,10 +4,12 @@
 
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
+#include "client/battle/battleScene.h"
 #include "client/campaign/instanceData.h"
 #include "client/campaign/instanceScene.h"
 #include "client/campaign/subInstanceInfoWindow.h"
 #include "client/campaign/subInstanceWindow.h"
+#include "client/common/sceneManage.h"
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -68,8 +70,9 @@ void DiaoluoWindow::showPlaces() {
 void DiaoluoWindow::onGoToInstance(std::uint16_t stageID) {
     const Stage* const stage = instanceData.getInstanceSubItemInfo(stageID);
     if (!stage) return;
+    battleScene.leave();  // a defeat may have led here
+    if (instanceScene.getScene()) return gotoStage(*stage);
     subInstanceWindow.setSelectedInstanceID(stageID);
-    Node* const map = instanceScene.getScene();
-    openOver(map ? map : getWindow(), subInstanceWindow, int{stage->sceneID});
+    openOver(isOpen() ? getWindow() : sceneManage.getCurrScene(), subInstanceWindow, int{stage->sceneID});
     if (instanceData.instanceIsOpen(stageID)) openOver(subInstanceWindow.getWindow(), subInstanceInfoWindow, *stage);
 }

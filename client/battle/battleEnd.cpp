@@ -11,7 +11,7 @@
 #include "engine/textLabel.h"
 
 void BattleScene::endBattlePlay() {
-    const auto result = record().battleResult ? BattleResult::Value{record().battleResult} : BattleResult::Lose;
+    const BattleResult::Value result = this->result();
     const BattlePlan& plan = armed_->plan;
     if (armed_->source == BattleSource::WorldBoss) return finish(result);
     if (result == BattleResult::Win && static_cast<std::size_t>(now_->wave) < plan.waves.size())
@@ -29,6 +29,10 @@ void BattleScene::endBattlePlay() {
     Settlement usual = settlementOf(armed_->source);
     usual.rewards = [this] { return armed_->drop ? std::vector{*armed_->drop} : std::vector<Reward>{}; };
     settle(plan.settlement.value_or(usual));
+}
+
+BattleResult::Value BattleScene::result() const {
+    return record().battleResult ? BattleResult::Value{record().battleResult} : BattleResult::Lose;
 }
 
 // The foremost of those who fought stands in the middle.
@@ -103,4 +107,8 @@ void BattleScene::finish(BattleResult::Value result, bool again) {
     armed_->plan = {};
     armed_->drop.reset();
     if (ended) ended(result, again);
+}
+
+void BattleScene::leave() {
+    if (isOpen()) finish(result());
 }

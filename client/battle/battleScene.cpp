@@ -16,6 +16,7 @@
 #include "client/net/netEventListeners.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/error.h"
@@ -44,6 +45,8 @@ const char* faultOf(const packet::BattleInfo& info) {
 }  // namespace
 
 void BattleScene::setBattleSource(BattleSource::Value source, Ended ended, std::string rightName, BattlePlan plan) {
+    leave();
+    playerInfoData.isLevelUp() = false;
     armed_->source = source;
     armed_->ended = std::move(ended);
     armed_->rightName = std::move(rightName);

@@ -32,6 +32,9 @@ public:
     BattleScene() : SceneModule(SceneID::BattleSceneID, {.layers = 1}) {}
 
     void setBattleSource(BattleSource::Value source, Ended ended, std::string rightName = "", BattlePlan plan = {});
+    // The windows after a fight lead on to others, and these to the map or to another fight: whoever goes there ends
+    // it.
+    void leave();
     BattleSource::Value getBattleSource() const { return armed_->source; }
     const std::string& getRightName() const { return armed_->rightName; }
     int getCurrBattleScene() const { return now_->wave; }
@@ -113,6 +116,7 @@ private:
     void drawLots();
     void lose(BattleResult::Value result);
     void finish(BattleResult::Value result, bool again = false);
+    BattleResult::Value result() const;
     std::vector<std::uint16_t> heroes() const;
 
     PerLogin<Armed> armed_;

@@ -2,11 +2,9 @@
 
 #include "client/battle/lots.h"
 #include "client/common/smallLoading.h"
-#include "client/player/playerInfoData.h"
 
 void awaitDuel(BattleSource::Value source, std::string rival, BattleScene::Ended ended,
                std::function<LotDraw::Raid()> raid) {
-    playerInfoData.isLevelUp() = false;
     LotDraw lots = lotsOfVictory();
     lots.raid = std::move(raid);
     battleScene.setBattleSource(source, std::move(ended), std::move(rival), {.lots = std::move(lots)});

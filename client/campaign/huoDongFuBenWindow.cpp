@@ -115,7 +115,6 @@ void YaoQianShuAwardWindow::pushWindow() {
 void YaoQianShuAwardWindow::shake() {
     if (timesLeft(TapBtnType::YaoQianShu) <= 0) return alert.show(GameString::errorTip_noTimes);
     if (!hasRoomForGains()) return;
-    playerInfoData.isLevelUp() = false;
     const Settlement copper{.rewards = [] {
         return std::vector<Reward>{{GetGameItemType::Point, PlayerPoint::PT_GameToken, instanceData.getHurtAward()}};
     }};

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "client/battle/battleScene.h"
 #include "client/campaign/instanceData.h"
 #include "client/campaign/jingYinFuBenWindow.h"
 #include "client/campaign/subInstanceInfoWindow.h"
@@ -206,6 +207,7 @@ void InstanceScene::walkMarker(int fromChapter, int toChapter, std::function<voi
 // ---- From elsewhere
 
 void gotoMap(const std::function<void()>& shown) {
+    battleScene.leave();
     if (instanceScene.getScene()) {
         if (shown) shown();
         return;

@@ -6,7 +6,6 @@
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/player/playerInfo.h"
-#include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
 
 namespace {
@@ -26,7 +25,6 @@ Settlement settlementOf(const Stage& stage, const Difficulty& difficulty, int le
 void fightStage(const Stage& stage, int number, std::function<void(BattleResult::Value)> ended) {
     const Difficulty* const difficulty = stage.difficulty(number);
     if (!difficulty) return;
-    playerInfoData.isLevelUp() = false;
 
     // The story is told once.
     const bool first = stage.instanceID == playerInfo.getCompleteInstanceID() + 1;

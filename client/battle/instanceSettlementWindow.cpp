@@ -5,6 +5,7 @@
 #include "client/battle/heroes.h"
 #include "client/common/countUp.h"
 #include "client/common/sceneManage.h"
+#include "client/lib/centreItems.h"
 #include "client/player/playerInfo.h"
 #include "engine/actions.h"
 #include "engine/dataList.h"
@@ -90,10 +91,7 @@ void InstanceSettlementWindow::showData() {
     auto* const list = get<KXDataList>("list");
     list->showRows(rewards, [](Layout& row, const Reward& reward) { showReward(&row, reward); });
     get("nothing")->setVisible(now_->revealed && rewards.empty());
-    if (rewards.empty()) return;
-    // Few stand in the middle.
-    const Rect first = list->item(0)->boundingBox(), last = list->item(list->count() - 1)->boundingBox();
-    list->setMargin(std::max(10.f, (list->size().width - (last.x + last.width - first.x)) / 2));
+    centreItems(*list);
 }
 
 void InstanceSettlementWindow::strikeStars() {

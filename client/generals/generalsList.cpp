@@ -4,10 +4,12 @@
 
 #include <algorithm>
 
-#include "client/common/rewardSlot.h"
+#include "client/common/actionManage.h"
+#include "client/lib/centreItems.h"
 #include "client/lib/colorLib.h"
 #include "engine/dataList.h"
 #include "engine/lookUp.h"
+#include "engine/sprite.h"
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
 
@@ -35,16 +37,18 @@ void GeneralsList::showData() {
         return !kind || kind->type != list_->people || !offers(general.fuid);
     });
     int sum = 0;
-    get<KXDataList>("generalList")->showRows(generals, [&](Layout& row, const MingJiang& general) {
+    auto* const list = get<KXDataList>("generalList");
+    list->showRows(generals, [&](Layout& row, const MingJiang& general) {
         const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(general.fuid);
         if (steps.empty()) return;
         const PartnerItemInfo& first = *steps.front();
-        showReward(row.get("btnPuTongAward"), {GetGameItemType::Partner, first.itemID, 1},
-                   [this, fuid = general.fuid] { chosen(fuid); });
+        row.get<Sprite>("imgAvatar")->setFrame(actionManage.createAvatarFrame(first.image));
+        onTap(row.get<MenuItem>("btnPuTongAward"), [this, fuid = general.fuid] { chosen(fuid); });
         row.setText("labPartnerName", first.name);
-        row.get("labPartnerName")->setColor(getInkByQuality(first.quality));
+        row.get("labPartnerName")->setColor(getColorByQuality(first.quality));
         row.setText("digital_haoGanLevel", std::to_string(general.haoGanLevel));
         sum += general.haoGanLevel;
     });
+    centreItems(*list);
     setText("digital_haoGanValue", std::to_string(sum));
 }

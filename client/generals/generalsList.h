@@ -8,7 +8,7 @@
 // The player's generals, the best first.
 std::vector<MingJiang> generalsInOrder();
 
-// The generals of one people at a time, on cards that can be tapped. The catalogue and the exchange of affinity both
+// The generals of one people at a time, side by side in their camp. The catalogue and the exchange of affinity both
 // look like this.
 class GeneralsList : public PickerWindow<std::uint32_t> {
 protected:

@@ -2,14 +2,12 @@
 
 #include <fmt/format.h>
 
-#include "client/common/actionManage.h"
-#include "client/common/rewardSlot.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/partner/portrait.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
-#include "engine/sprite.h"
 #include "engine/textLabel.h"
 
 constexpr std::size_t everybody = 3;  // the tab after those of the three classes
@@ -31,11 +29,7 @@ void PartnerSelectWindow::fill(std::size_t tab) {
     for (const auto& partner : all)
         if (tab == everybody || partner->partnerItemInfo->zhiYe == tab + 1) shown.push_back(partner);
     get<KXDataList>(fmt::format("scroll{}", tab + 1))->showRows(shown, [this](Layout& row, const auto& partner) {
-        const std::uint16_t templateID = partner->MobileItemID;
-        showReward(row.get("head"), {GetGameItemType::Partner, templateID, 1},
-                   [this, id = partner->partnerID] { pick(id); });
-        actionManage.setPartnerZhiYeIcon(row.get<Sprite>("imageZhiYe"), templateID);
-        row.setText("labLv", fmt::format("Lv. {}", partner->level));
-        row.get("imgZhan")->setVisible(formationData.partnerIsFormation(partner->partnerID));
+        showPartnerCard(row, *partner);
+        onTap(row.get<MenuItem>("btnAvatarHead"), [this, id = partner->partnerID] { pick(id); });
     });
 }

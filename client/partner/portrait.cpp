@@ -4,12 +4,23 @@
 
 #include "client/common/actionManage.h"
 #include "client/lib/colorLib.h"
+#include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/player/partner.h"
+#include "engine/format.h"
 #include "engine/sprite.h"
 
 void showPortrait(const Layout& layout, std::string_view card, std::string_view partner, const PartnerItemInfo& info) {
     layout.get<Sprite>(card)->setPicture(fmt::format("card_{}.png", info.quality));
     layout.get<Sprite>(partner)->setFrame(actionManage.createAvatarFrame(info.image));
+}
+
+void showPartnerCard(Layout& card, const Partner& partner) {
+    const PartnerItemInfo& info = *partner.partnerItemInfo;
+    showPortrait(card, "card", "partner", info);
+    actionManage.setPartnerZhiYeIcon(card.get<Sprite>("imgZhiYe"), info.itemID);
+    card.get("imgZhan")->setVisible(formationData.partnerIsFormation(partner.partnerID));
+    card.setText("labAvatarName", format("%s Lv. %d", info.name, partner.level));
 }
 
 void showStat(Layout& layout, std::string_view value, std::string_view add, std::uint32_t amount, int growth) {

@@ -4,12 +4,15 @@
 #include "client/client.h"
 #include "engine/layout.h"
 
+struct Partner;
 struct PartnerItemInfo;
 
 // What the looks of resource/layout/partner/theme.xml show.
 
 // Fills a <portrait> of a layout, by the names of its card and its figure.
 void showPortrait(const Layout& layout, std::string_view card, std::string_view partner, const PartnerItemInfo& info);
+// Fills a card of "partnerlistwinitem"; "btnAvatarHead" covers it.
+void showPartnerCard(Layout& card, const Partner& partner);
 // Fills a <stat>: a value, and what each level adds to it.
 void showStat(Layout& layout, std::string_view value, std::string_view add, std::uint32_t amount, int growth);
 // Name, step and level, all in the colour of his quality. Where two partners stand beside each other, the names of

@@ -108,6 +108,7 @@ void ItemDetailedWindow::showData() {
     showAttributes(item);
     showSuit(item);
     arrange(showPartners(info));
+    get("armoury")->setVisible(!get("nodeSuit")->visible() && !get("nodePartners")->visible());
 }
 
 void ItemDetailedWindow::showAttributes(const PlayerItem& item) {

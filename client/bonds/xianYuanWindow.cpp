@@ -81,6 +81,7 @@ void XianYuanWindow::showBond() {
     get("members")->setPosition(now_->members + Point{room * static_cast<float>(mostMembers - members) / 2, 0});
 
     get("nodeYiJiHuo")->setVisible(owned >= 2);
+    get("labMissing")->setVisible(owned < 2);
     if (owned >= 2) {
         setText("labJia", fmt::format("+{}%", owned * bond->propValue / static_cast<int>(kinds.size())));
         get<Sprite>("imgPropName")->setPicture(GameString::PropNameImages[bond->propType]);

@@ -8,6 +8,19 @@
 #include "engine/layout.h"
 #include "engine/menu.h"
 #include "engine/scheduler.h"
+#include "engine/textLabel.h"
+
+namespace {
+// Makes the label as narrow as its lines allow, so that the last one isn't left with a single character.
+void evenLines(TextLabel& label) {
+    const int lines = label.lines();
+    if (lines < 2) return;
+    constexpr float step = 10;
+    Size box = label.box();
+    while (label.lines() == lines) label.setSize({box.width -= step, box.height});
+    label.setSize({box.width + step, box.height});
+}
+}  // namespace
 
 void Alert::show(std::string_view text, Kind kind, Answer answer, const AlertOptions& options) {
     if (isShow() && !options.mustAnswer) return;
@@ -50,6 +63,7 @@ void Alert::showBox(const std::shared_ptr<Box>& box) {
     if (box->options.mask) addMaskLayer(*root, true);
     Layout* layout = addLayout(*root, "AlertWindow");
     layout->setText("labText", box->text);
+    evenLines(*layout->get<TextLabel>("labText"));
 
     const auto connect = [&](const char* button, Kind kind) {
         layout->get<MenuItem>(button)->onTap([this, box, kind](std::int64_t, MenuItem*) {

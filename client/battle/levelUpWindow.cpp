@@ -42,7 +42,7 @@ void LevelUpWindow::showNewSystems() {
         if (const auto* const opening = menuData.getOpenSystemInfo(system); opening && shown < 2)
             setText(fmt::format("hLabelSystem{}", ++shown), opening->des);
     get("nodeOpenSystem")->setVisible(shown > 0);
-    if (shown == 0) get("gains")->setPosition(get("gains")->position() - Point{0, 34});
+    if (shown == 0) get("gains")->setPosition(get("gains")->position() - Point{0, 57});
     get("systemPanel2")->setVisible(shown > 1);
     if (shown == 1) get("systemPanel1")->setPosition(get("systemPanel1")->position() + Point{70, 0});
 }

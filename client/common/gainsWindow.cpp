@@ -11,6 +11,9 @@ void GainsWindow::pushWindow(const std::vector<Reward>& gains) {
         rows.emplace_back(gains.begin() + first, gains.begin() + std::min(first + inARow, gains.size()));
     auto* list = get<KXDataList>("rewards");
     list->showRows(rows, [](Layout& row, const auto& rewards) { showRewards(row.get("slots"), rewards); });
-    // A single row stands in the middle.
-    if (list->count() == 1) list->setPosition(list->position() - Point{0, list->item(0)->size().height / 2});
+    // A single row stands in the middle, and larger.
+    if (list->count() != 1) return;
+    constexpr float scale = 1.4f;
+    list->setScale(scale);
+    list->setPosition(list->position() - Point{0, list->item(0)->size().height / 2 * scale});
 }

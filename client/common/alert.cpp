@@ -15,10 +15,10 @@ namespace {
 void evenLines(TextLabel& label) {
     const int lines = label.lines();
     if (lines < 2) return;
-    constexpr float step = 10;
+    constexpr float step = 10, least = 200;
     Size box = label.box();
-    while (label.lines() == lines) label.setSize({box.width -= step, box.height});
-    label.setSize({box.width + step, box.height});
+    while (label.lines() == lines && box.width > least) label.setSize({box.width -= step, box.height});
+    if (label.lines() != lines) label.setSize({box.width + step, box.height});
 }
 }  // namespace
 

@@ -265,6 +265,7 @@ void JuXianTaiWindow::showTags(const Partner& partner) {
     const std::vector<Tag> tags = tagsOf(partner);
     const bool any = std::ranges::any_of(tags, [](const Tag& tag) { return !tag.name.empty(); });
     for (const char* const node : {"labXianYuan", "nodeXianYuan"}) get(node)->setVisible(any);
+    get("labAlone")->setVisible(!any);
     std::vector<std::string> lit;
     for (std::size_t index = 0; index < tags.size(); ++index) {
         const Tag& tag = tags[index];

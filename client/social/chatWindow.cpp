@@ -104,6 +104,7 @@ void ChatWindow::showData() {
 
 void ChatWindow::showNewest() {
     const ChatLine& line = chatData.getNewest();
+    get("strip")->setVisible(line.playerID != 0);
     if (!line.playerID) return;
     const bool own = line.playerID == playerInfo.getPlayerID();
     const Node* const pill = get("nodeMin");

@@ -49,6 +49,7 @@ void XianMengRequestWindow::showPage() {
     auto* const list = get<KXDataList>("partnerList_scrollview");
     const int pages = (static_cast<int>(list->count()) + perPage - 1) / perPage;
     const int passed = static_cast<int>(std::lround(-list->getContentOffset().x / list->size().width));
+    get("nodePage")->setVisible(pages > 0);
     get<Digital>("digital1")->SetNumber(pages ? std::clamp(passed + 1, 1, pages) : 0);
     get<Digital>("digital2")->SetNumber(pages);
 }

@@ -131,9 +131,8 @@ void FriendWindow::showOthers() {
 }
 
 void FriendWindow::showPage() {
-    get("nodePage")->setVisible(now_->tab != others);
-    if (now_->tab == others) return;
     const auto* const list = get<KXDataList>(now_->tab == friends ? "scrollHaoYou" : "scrollQingQiu");
+    get("nodePage")->setVisible(now_->tab != others && list->pages() > 0);
     setText("digital1", fmt::to_string(std::min(list->page(), list->pages())));
     setText("digital2", fmt::to_string(list->pages()));
 }

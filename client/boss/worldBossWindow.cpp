@@ -6,6 +6,7 @@
 #include "client/boss/worldBossData.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
+#include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/lib/colorLib.h"
 #include "client/menu/wayIn.h"
@@ -25,6 +26,8 @@ using packet::WBGuWu;
 
 void WorldBossWindow::pushWindow() {
     if (!open("worldBoss")) return;
+    offsetNodeByDirection(*get("nodeLeft"), 1);
+    offsetNodeByDirection(*get("btnClose"), 2);
     onTap("btnRank", [this] { openOver(getWindow(), worldBossRankWindow); });
     onTap("btnEnter", [] { worldBossData.sendEnterWB(); });
     onTap("btnAttack", [this] { attack(false); });

@@ -5,6 +5,7 @@
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
+#include "client/common/sceneManage.h"
 #include "client/garden/chanYuanData.h"
 #include "client/garden/zuoChanWindow.h"
 #include "client/menu/wayIn.h"
@@ -18,6 +19,8 @@
 
 void ChanYuanWindow::pushWindow() {
     if (!open("chanyuanwin")) return;
+    offsetNodeByDirection(*get("nodeLeft"), 1);
+    offsetNodeByDirection(*get("nodeRight"), 2);
     for (int hall = 0; hall <= gardenHalls; ++hall)
         onTap(fmt::format("btnHall{}", hall), [this, hall] { openOver(getWindow(), zuoChanWindow, hall); });
     onTap("btnHelp", [this] { openOver(getWindow(), chanYuanHelp); });

@@ -20,6 +20,8 @@ constexpr const char* stations[] = {"btnStables", "btnPeaches", "btnPool", "btnA
 
 void DaNaoTianGongWindow::pushWindow() {
     if (!open("daNaoTianGong")) return;
+    offsetNodeByDirection(*get("nodeLeft"), 1);
+    offsetNodeByDirection(*get("nodeRight"), 2);
     for (int guanQia = 1; const char* const station : stations) {
         onTap(station, [this, guanQia] { enter(guanQia); });
         ++guanQia;

@@ -7,11 +7,14 @@
 #include "client/battle/battleScene.h"
 #include "client/common/alert.h"
 #include "client/common/rewardFrame.h"
+#include "client/common/sceneManage.h"
 #include "client/havoc/daNaoTianGongData.h"
 #include "engine/menu.h"
 
 bool HavocWindow::openGame(std::string_view file) {
     if (!open(file)) return false;
+    if (Node* const panel = layout().find("nodeLeft")) offsetNodeByDirection(*panel, 1);
+    offsetNodeByDirection(*get("nodeRight"), 2);
     const auto began = std::make_shared<Point>();
     layout().setTouchHandler({.began =
                                   [began](Point point) {

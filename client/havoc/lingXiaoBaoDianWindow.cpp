@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
@@ -42,14 +44,17 @@ void LingXiaoBaoDianWindow::showData() {
     const int souls = daNaoTianGongData.getLingXiaoZhanHun(), full = soulsFor(havocBosses);
     get<ProgressTimer>("progressZhanHun")->setPercentage(static_cast<float>(std::min(souls, full) * 100 / full));
     setText("labZhanHun", fmt::format("{}/{}", souls, full));
-    const Rect box = now_->chosen ? get(named("avatar", now_->chosen))->screenBox() : Rect{};
-    float y = box.y + box.height * 0.3f;
-    for (const char* const button : {"btnTiaoZhan", "btnDuiHuan"}) {
-        Node* const node = get(button);
-        node->setVisible(now_->chosen > 0);
-        node->setPosition(node->parent()->toNodeSpace({box.x + box.width / 2, y}));
-        y -= 68;
-    }
+    get("choices")->setVisible(now_->chosen > 0);
+    if (now_->chosen) standUnder(*get(named("avatar", now_->chosen)));
+}
+
+// The two buttons, at his feet but never beyond the hall.
+void LingXiaoBaoDianWindow::standUnder(const Node& boss) {
+    Node* const choices = get("choices");
+    const Rect box = boss.screenBox();
+    const Point feet = choices->parent()->toNodeSpace({box.x + box.width / 2, box.y});
+    const float half = choices->size().width / 2;
+    choices->setPosition(std::clamp(feet.x, half, choices->parent()->size().width - half), feet.y - 8);
 }
 
 void LingXiaoBaoDianWindow::tapped(Point point) {

@@ -8,6 +8,7 @@ public:
 
 private:
     void showData() override;
+    void standUnder(const Node& boss);
     void tapped(Point point) override;
     void challenge(int boss);
     void won(int zhanHun);

@@ -17,6 +17,7 @@ using namespace XianGuanHuoBanType;
 
 void ImmortalHotelWindow::pushWindow() {
     if (!open("xianGuan")) return;
+    offsetNodeByDirection(*get("nodeRight"), 2);
     // Where a finger leaves the screen counts, not where it came down.
     layout().setTouchHandler({.began = [](Point) { return true; },
                               .ended =

@@ -33,6 +33,8 @@ std::int64_t waitLeft() {
 
 void ShiLianWindow::pushWindow() {
     if (!open("shilianwin1")) return;
+    offsetNodeByDirection(*get("nodeLeft"), 1);
+    offsetNodeByDirection(*get("nodeRight"), 2);
     for (const auto& [race, gate] : gates) onTap(gate, [this, race = race] { enter(race); });
     shiLianData.sendShiLianOpen();
 }

@@ -58,7 +58,7 @@ void DengTianTaScene::build() {
     readLayout("DTTScene", *layer(1));
     offsetNodeByDirection(*get("nodeLeft"), 1);
     offsetNodeByDirection(*get("nodeRight"), 2);
-    onTap("btnChallage", [this] { challenge(); });
+    for (const char* const way : {"btnChallage", "imgTiaoZhan"}) onTap(way, [this] { challenge(); });
     onTap("btnReSet", [this] { reset(); });
     onTap("btnSaoDang", [this] { climb(); });
     onTap("btnFinish", [this] { finishClimb(); });
@@ -90,7 +90,7 @@ void DengTianTaScene::showData() {
         get<MenuItem>(button)->setEnabled(stands);
     get<MenuItem>("btnFinish")->setEnabled(told);
     get("btnChallage")->setVisible(told && info.currLayer < topLayer);
-    get("imgTiaoZhan")->setVisible(stands);
+    get("imgTiaoZhan")->setVisible(stands && info.currLayer < topLayer);
     if (!told) return;
 
     if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);

@@ -48,6 +48,7 @@ void showOnStep(Layout& step, const RankingRow& row) {
     const auto* const hero =
         row.headListAry.empty() ? nullptr : partnerInfoData.getPartnerItemInfo(row.headListAry.front());
     step.get("imgPlayer")->setVisible(hero != nullptr);
+    step.get("medal")->setVisible(!hero);
     if (hero) step.get<Sprite>("imgPlayer")->setFrame(actionManage.createAvatarFrame(hero->image));
 }
 

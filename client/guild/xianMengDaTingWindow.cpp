@@ -20,7 +20,9 @@ void XianMengDaTingWindow::pushWindow() {
         const JianSheRow* const row = xianMengData.daTingJianSheAry.find(kind);
         if (!row) continue;
         const Reward price{row->itemtype, row->itemid, row->itemnum};
-        showReward(get(named("puTongAward")), {price.type, price.itemID, 1});
+        Node* const icon = get(named("puTongAward"));
+        showReward(icon, {price.type, price.itemID, 1});
+        icon->get("count")->setVisible(false);  // the text beside it tells
         setText(named("labCostInfo"), format("消耗%d%s", price.number, rewardName(price)));
         setText(named("labAddJianshe"), format("增加%d点", row->jianshe));
         setText(named("labAddGongXian"), format("增加%d点", row->gongxian));

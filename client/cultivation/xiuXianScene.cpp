@@ -69,6 +69,7 @@ void XiuXianScene::showData() {
         stopCountDown(label);
 
     const auto& buddhas = xiuXianData.foZuList();
+    get("nobody")->setVisible(buddhas.empty());
     for (std::size_t i = 0; i < mostBuddhas; ++i)
         setText(fmt::format("labName{}", i + 1), i < buddhas.size() ? buddhas[i].Name : "");
 }

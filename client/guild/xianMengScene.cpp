@@ -86,7 +86,7 @@ void XianMengScene::showTopInfo() {
     setText("labGuildNum", fmt::format("{}/{}", guild.memberInfoAry.size(), level ? level->mem : 0));
     const GuildLevelRow* const next = xianMengData.expGetGuildlevelInfo(guild.exp);
     setText("labGuildExp", fmt::format("{}/{}", guild.exp, next ? next->exp : 0));
-    setText("labGuildGongGao", guild.announcement);
+    setText("labGuildGongGao", guild.announcement.empty() ? "盟主还没有留话" : guild.announcement);
     get<Digital>("playerTongQian")->SetNumber(playerInfo.getGold());
     get<Digital>("playerYuBao")->SetNumber(playerInfo.getYuanBao());
     constexpr const char* levels[] = {"", "digitalDaTingLv", "digitalShangChengLv", "digitalNvWaDianLv",

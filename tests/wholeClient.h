@@ -20,7 +20,7 @@
 class WholeClient : public testing::Test {
 protected:
     WholeClient() {
-        clock::simulate();
+        if (!clock::simulated()) clock::simulate();
         files.setRoot(folder);
         Config.UPDATE_URL = "http://127.0.0.1:" + std::to_string(server.httpPort()) + "/alpha/";
         Config.Monitor_URL = Config.UPDATE_URL;
@@ -41,13 +41,18 @@ protected:
         std::ofstream(path) << lines;
         Script script(path, folder);
         constexpr float frame = 1.f / 30;
-        do {
-            clock::advance(frame);
-            for (int idle = 0; idle < 3; ++idle)
-                while (runPosted() | clientNet.poll() | httpLoader.poll() | server.poll()) idle = 0;
-            director.frame(frame);
-        } while (script.step(frame));
+        do pass(frame);
+        while (script.step(frame));
     }
+    void pass(float seconds) {
+        clock::advance(seconds);
+        for (int idle = 0; idle < 3; ++idle)
+            while (runPosted() | clientNet.poll() | httpLoader.poll() | server.poll() | pollOthers()) idle = 0;
+        director.frame(seconds);
+    }
+
+    // Whoever else has a link.
+    virtual bool pollOthers() { return false; }
 
     const std::string folder = ownFolder();
     GameServer server;

@@ -19,7 +19,7 @@ bool ActivityDataModule::checkActivityOpening(std::uint8_t activityID) const {
 
 std::int64_t ActivityDataModule::getActivityRemainTime(std::uint8_t activityID) const {
     const Times* const times = lookUp(*times_, activityID);
-    return times ? std::int64_t{times->endTime} - std::int64_t(playerInfo.getNowForServerTime()) : 0;
+    return times ? secondsLeft(times->endTime) : 0;
 }
 
 const Receives<&ActivityDataModule::receiveQueryActivityInfo> receivesActivityTimes{activityData};

@@ -100,7 +100,7 @@ void AreaWindow::showSelf() const {
 
 // Until the next challenge; or that there is none today.
 void AreaWindow::showWait() const {
-    const auto wait = std::int64_t{timesCDConfigData.getCDTime(TCDT_ArenaChallenge)} - playerInfo.getNowForServerTime();
+    const std::int64_t wait = secondsLeft(timesCDConfigData.getCDTime(TCDT_ArenaChallenge));
     get("nextTry")->setVisible(wait > 0);
     get("ccmenu_btnReset")->setVisible(wait <= 0 && timesCDConfigData.getRemainTimes(TCDT_ArenaChallenge) <= 0);
     if (wait > 0) countDown(get<TextLabel>("labTime"), wait, dataChanged, "%s 后可再战");

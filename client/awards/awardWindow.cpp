@@ -14,9 +14,8 @@ using TimesCDType::TCDT_AreaAward;
 // Until the next award: the arena's day ends at midnight in China.
 static std::int64_t secondsToAward() {
     constexpr std::int64_t day = 24 * 3600, zone = 8 * 3600;
-    const std::int64_t now = playerInfo.getNowForServerTime();
-    const std::int64_t wait = std::int64_t{timesCDConfigData.getCDTime(TCDT_AreaAward)} - now;
-    return wait > 0 ? wait : day - (now + zone) % day;
+    const std::int64_t wait = secondsLeft(timesCDConfigData.getCDTime(TCDT_AreaAward));
+    return wait > 0 ? wait : day - (playerInfo.getNowForServerTime() + zone) % day;
 }
 
 void AwardWindow::pushWindow() {

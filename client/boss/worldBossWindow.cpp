@@ -100,8 +100,8 @@ void WorldBossWindow::showFight() {
     openOver(getWindow(), worldBossEndedWindow);
 }
 
-void WorldBossWindow::showWait(const char* group, const char* label, std::int64_t until, const char* text) {
-    const std::int64_t left = until - std::int64_t(playerInfo.getNowForServerTime());
+void WorldBossWindow::showWait(const char* group, const char* label, std::uint32_t until, const char* text) {
+    const std::int64_t left = secondsLeft(until);
     get(group)->setVisible(left > 0);
     if (left > 0) countDown(get<TextLabel>(label), left, dataChanged, text);
 }

@@ -15,7 +15,7 @@ private:
     void closed() override;
     void showWaiting();
     void showFight();
-    void showWait(const char* group, const char* label, std::int64_t until, const char* text = "%s");
+    void showWait(const char* group, const char* label, std::uint32_t until, const char* text = "%s");
     void showBlow(const packet::BroadcastHurt& hurt);
 
     void attack(bool revive);

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "client/lib/hyperLabel.h"
+#include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/format.h"
@@ -63,6 +64,8 @@ std::string clockText(std::int64_t seconds) {
     const std::string days = seconds < day ? "" : format(GameString::countDown_days, seconds / day);
     return days + fmt::format("{:02}:{:02}:{:02}", seconds % day / 3600, seconds / 60 % 60, seconds % 60);
 }
+
+std::int64_t secondsLeft(std::uint32_t until) { return std::int64_t{until} - playerInfo.getNowForServerTime(); }
 
 void countDown(TextLabel* label, std::int64_t seconds, std::function<void()> ended, std::string_view text) {
     stopCountDown(label);

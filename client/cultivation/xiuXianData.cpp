@@ -1,6 +1,7 @@
 #include "client/cultivation/xiuXianData.h"
 
 #include "client/common/alert.h"
+#include "client/common/countDown.h"
 #include "client/common/smallLoading.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
@@ -42,7 +43,7 @@ void XiuXianDataModule::receiveUpdateXiuXianPlayerInfo(const packet::UpdateXiuXi
                      self.RemainZZTimes,
                      self.EndTime};
     player_->end.stop();
-    const std::int64_t left = std::int64_t{self.EndTime} - std::int64_t(playerInfo.getNowForServerTime());
+    const std::int64_t left = secondsLeft(self.EndTime);
     if (left > 0)
         player_->end = scheduler.after(static_cast<float>(left), [] { clientNet.send(packet::CompleteXiuXian{}); });
 }

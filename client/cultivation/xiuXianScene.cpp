@@ -63,8 +63,7 @@ void XiuXianScene::showData() {
     get("countdown")->setVisible(busy);
     auto* const label = get<TextLabel>("labXiuXian");
     if (busy)
-        countDown(label, std::int64_t{self->EndTime} - std::int64_t(playerInfo.getNowForServerTime()), dataChanged,
-                  GameString::XiuXian_xiuXianTimeLabel);
+        countDown(label, secondsLeft(self->EndTime), dataChanged, GameString::XiuXian_xiuXianTimeLabel);
     else
         stopCountDown(label);
 

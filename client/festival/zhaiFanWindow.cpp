@@ -4,7 +4,6 @@
 #include "client/activities/activityPanel.h"
 #include "client/common/countDown.h"
 #include "client/festival/festivalData.h"
-#include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/textLabel.h"
@@ -52,7 +51,7 @@ void ZhaiFanWindow::showData() {
 void ZhaiFanWindow::countToNextMeal() {
     const auto& meal = festivalData.getMeal();
     if (!meal) return;
-    const std::int64_t left = std::int64_t{meal->served} + mealPeriod - std::int64_t(playerInfo.getNowForServerTime());
+    const std::int64_t left = secondsLeft(meal->served) + mealPeriod;
     countDown(
         get<TextLabel>("labTime"), left, [] { festivalData.sendZhaiFanInfo(); }, GameString::Activity_remaining);
 }

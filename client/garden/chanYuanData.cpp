@@ -1,5 +1,6 @@
 #include "client/garden/chanYuanData.h"
 
+#include "client/common/countDown.h"
 #include "client/common/smallLoading.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
@@ -40,7 +41,7 @@ void ChanYuanDataModule::receiveQueryChanYuanInfo(const packet::ChanYuanPlaces& 
 const Receives<&ChanYuanDataModule::receiveSelfChanYuanInfo> receivesSelf{chanYuanData};
 void ChanYuanDataModule::receiveSelfChanYuanInfo(const packet::SelfChanYuan& self) {
     player_->self = self;
-    const std::int64_t left = std::int64_t{self.EndTime} - std::int64_t(playerInfo.getNowForServerTime());
+    const std::int64_t left = secondsLeft(self.EndTime);
     player_->stop.stop();
     if (left > 0) player_->stop = scheduler.every(static_cast<float>(left), [this] { sendStopZuoChan(); });
 }

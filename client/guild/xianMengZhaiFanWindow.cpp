@@ -20,8 +20,7 @@ void XianMengZhaiFanWindow::showData() {
     const auto& meal = festivalData.getMeal();
     get<MenuItem>("btnShiYong")->setEnabled(meal && meal->eaten < meal->served);
     if (meal)
-        countDown(get<TextLabel>("labTime"),
-                  std::int64_t{meal->served} + mealPeriod - std::int64_t(playerInfo.getNowForServerTime()),
+        countDown(get<TextLabel>("labTime"), secondsLeft(meal->served) + mealPeriod,
                   [] { festivalData.sendZhaiFanInfo(); });
 }
 

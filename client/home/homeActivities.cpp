@@ -6,7 +6,6 @@
 #include "client/common/countDown.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/home/homeScene.h"
-#include "client/player/playerInfo.h"
 #include "engine/actions.h"
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
@@ -43,8 +42,7 @@ void HomeScene::createRightMenu() {
     fill(offers);
     fill(invitation);
 
-    const std::int64_t wait = std::int64_t(timesCDConfigData.getCDTime(TimesCDType::TCDT_ZaiXianActivity)) -
-                              std::int64_t(playerInfo.getNowForServerTime());
+    const std::int64_t wait = secondsLeft(timesCDConfigData.getCDTime(TimesCDType::TCDT_ZaiXianActivity));
     auto* const label = get<TextLabel>("labZaiXian");
     if (wait > 0)
         countDown(label, wait, dataChanged);

@@ -49,8 +49,7 @@ void ImmortalHotelWindow::showFreeDraw(int kind, const char* price, const char* 
         return text->setText("本次免费");
     }
     const int counter = kind == YuanBao88 ? TimesCDType::TCDT_SuHeXiang : TimesCDType::TCDT_TianMuXiang;
-    const std::int64_t left = std::int64_t{timesCDConfigData.getCDTime(counter)} - playerInfo.getNowForServerTime();
-    countDown(text, left, dataChanged, "%s后免费");
+    countDown(text, secondsLeft(timesCDConfigData.getCDTime(counter)), dataChanged, "%s后免费");
 }
 
 void ImmortalHotelWindow::light(int kind) {

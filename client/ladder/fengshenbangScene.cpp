@@ -75,8 +75,7 @@ void FengshenbangScene::showRefresh() {
     get("nodeRefreshCost")->setVisible(!free);
     showPrice(get("refreshCost"), PlayerPoint::PT_YuanBao,
               timesCDConfigData.getUseCost(TCDT_FSB_ChallengerListForYuanBao));
-    const auto wait =
-        std::int64_t{timesCDConfigData.getCDTime(TCDT_FSB_ChallengerListForFree)} - playerInfo.getNowForServerTime();
+    const std::int64_t wait = secondsLeft(timesCDConfigData.getCDTime(TCDT_FSB_ChallengerListForFree));
     get<MenuItem>("btnRefresh")->setEnabled(wait <= 0);
     get("labTime")->setVisible(wait > 0);
     if (wait > 0) countDown(get<TextLabel>("labTime"), wait, dataChanged, GameString::FSB_Refresh);

@@ -48,7 +48,7 @@ std::uint32_t purchasesUntilFull(const Reward& goods) {
 }
 
 void countToNewGoods(TextLabel* label, std::uint32_t when, std::function<void()> ask, const char* text) {
-    const std::int64_t left = std::int64_t{when} - playerInfo.getNowForServerTime();
+    const std::int64_t left = secondsLeft(when);
     // The server's clock may be a moment behind: then it is asked again.
     constexpr int patience = 3;
     if (left < -patience) return stopCountDown(label);

@@ -203,7 +203,7 @@ void DuobaoWindow::showTruce() {
     get("truce")->setVisible(duobaoData.getIsProtect());
     auto* const label = get<TextLabel>("labTruce");
     if (!duobaoData.getIsProtect()) return stopCountDown(label);
-    countDown(label, duobaoData.getProtectEndTime() - playerInfo.getNowForServerTime(), dataChanged, "免战还剩 %s");
+    countDown(label, secondsLeft(duobaoData.getProtectEndTime()), dataChanged, "免战还剩 %s");
 }
 
 // ---- The tutorial

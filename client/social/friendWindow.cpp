@@ -85,7 +85,7 @@ void FriendWindow::showFriends() {
     if (now_->tab == friends && panel.playerID() && !lookUp(all, panel.playerID(), playerIDOf)) panel.close(layout());
     get<KXDataList>("scrollHaoYou")->showRows(all, [this](Layout& row, const packet::Friend& each) {
         const std::uint64_t playerID = each.who.playerID;
-        const std::int64_t wait = std::int64_t{each.tiLiCD} - playerInfo.getNowForServerTime();
+        const std::int64_t wait = secondsLeft(each.tiLiCD);
         showPerson(row, each.who, each.post, wait > 0 ? "labCoolDown" : "gift");
         auto* const coolDown = row.get<TextLabel>("labCoolDown");
         if (wait > 0)

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "client/common/countDown.h"
 #include "client/common/smallLoading.h"
 #include "client/net/netEventListeners.h"
-#include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
 #include "engine/gameTable.h"
 
@@ -22,9 +22,7 @@ const DTTAwardRow* DengTianTaDataModule::getAwardSet(int layer) const {
     return next == awards->end() ? nullptr : &*next;
 }
 
-int DengTianTaDataModule::layersToGo() const {
-    return layersLeft(std::int64_t{player_->info.nSaoDangEndTimes} - playerInfo.getNowForServerTime());
-}
+int DengTianTaDataModule::layersToGo() const { return layersLeft(secondsLeft(player_->info.nSaoDangEndTimes)); }
 
 PlayerDTTInfo DengTianTaDataModule::getplayerDTTinfo() const {
     PlayerDTTInfo info = player_->info;

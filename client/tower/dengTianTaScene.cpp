@@ -129,7 +129,7 @@ void DengTianTaScene::showClimb() {
     get("climbing")->setVisible(info.nTrageLayer > 0);
     now_->nextLayer.stop();
     if (!info.nTrageLayer) return;
-    const auto left = std::int64_t{info.nSaoDangEndTimes} - playerInfo.getNowForServerTime();
+    const std::int64_t left = secondsLeft(info.nSaoDangEndTimes);
     countDown(get<TextLabel>("labSaoDang"), left, nullptr, GameString::DTT_Refresh);
     now_->nextLayer = scheduler.after(static_cast<float>((left - 1) % secondsPerLayer + 1), dataChanged);
 }

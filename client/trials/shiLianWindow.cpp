@@ -24,10 +24,7 @@ namespace {
 constexpr std::pair<int, const char*> gates[] = {
     {ShiLianType::Yao, "btnDemon"}, {ShiLianType::Xian, "btnImmortal"}, {ShiLianType::Fo, "btnBuddha"}};
 
-std::int64_t waitLeft() {
-    return std::int64_t(timesCDConfigData.getCDTime(TCDT_ShiLianChallengerTimes)) -
-           std::int64_t(playerInfo.getNowForServerTime());
-}
+std::int64_t waitLeft() { return secondsLeft(timesCDConfigData.getCDTime(TCDT_ShiLianChallengerTimes)); }
 
 }  // namespace
 

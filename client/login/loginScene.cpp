@@ -3,6 +3,7 @@
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/config/config.h"
+#include "client/loading/loadingPicture.h"
 #include "client/login/channel.h"
 #include "client/login/device.h"
 #include "client/login/monitor.h"
@@ -12,7 +13,6 @@
 #include "engine/files.h"
 #include "engine/format.h"
 #include "engine/gameTable.h"
-#include "engine/pictures.h"
 #include "engine/progressTimer.h"
 #include "engine/textLabel.h"
 
@@ -82,13 +82,7 @@ void LoginScene::loadGame() {
     TableData::forgetAll();
     TableData::readAll();
     netEventListeners.regHandlers();
-    const auto images = getPreLoadImages();
-    if (images.empty()) return startChannelLogin();
-    const auto left = std::make_shared<std::size_t>(images.size());
-    for (const std::string& image : images)
-        pictures.loadInBackground(image, [this, left](bool) {
-            if (--*left == 0) startChannelLogin();
-        });
+    loadPictures(*getScene(), getPreLoadImages(), nullptr, [this] { startChannelLogin(); });
 }
 
 void LoginScene::setProgress(double percentage) {

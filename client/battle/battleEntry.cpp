@@ -7,6 +7,7 @@
 #include "client/battle/battlePlayer.h"
 #include "client/battle/battleScene.h"
 #include "client/battle/battleTalk.h"
+#include "client/battle/steps.h"
 #include "client/common/actionManage.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -62,25 +63,24 @@ void BattleScene::flyIn() {
         const auto* const partner = partnerInfoData.getPartnerItemInfo(heroes[rank]->getMobile()->MobileItemID);
         if (partner) sprite->setFrame(actionManage.createAvatarFrame(partner->image));
     }
-    const auto left = std::make_shared<std::size_t>(heroes.size());
-    cloud->onTimelineEnd([this, heroes, left, cloud = cloud.get()](const std::string& timeline) {
+    cloud->onTimelineEnd([this, heroes, cloud = cloud.get()](const std::string& timeline) {
         if (timeline == "exit") return cloud->removeFromParent();
+        const Steps leaps([this] { landed(); });
         for (std::size_t rank = 0; rank < heroes.size(); ++rank) {
             auto* const sprite = cloud->get<Sprite>(fmt::format("battlePlayer_{}", rank + 1));
             BattlePlayer* const hero = heroes[rank];
             const Point place = sprite->parent()->toNodeSpace(hero->toScreenSpace({hero->size().width / 2, 120}));
             const Point from = sprite->position();
             const Point above{(from.x + place.x) / 2, (from.y + place.y) / 2 + 400};
-            const auto land = [this, hero, sprite, left] {
+            const auto land = [hero, sprite, ended = leaps.begin()] {
                 sprite->setVisible(false);
                 hero->setVisible(true);
-                hero->prepareAction(2, [this, left] {
-                    if (--*left == 0) landed();
-                });
+                hero->prepareAction(2, ended);
             };
             sprite->runAction(sequence(delay(0.05f * static_cast<float>(chance.between(1, 6))), scaleTo(0.2f, 0.5f),
                                        bezierTo(0.4f, {from, above, place}), call(land)));
         }
+        leaps.close();
         // It goes once everybody has jumped off.
         cloud->runAction(sequence(delay(0.7f), call([cloud] { cloud->run("exit"); })));
     });
@@ -114,14 +114,11 @@ void BattleScene::foesEnter() {
     for (int pos = 7; pos <= 12; ++pos)
         if (const auto& fighter = record().mobilesInfoAry[static_cast<std::size_t>(pos)])
             foes.push_back(now_->map->addPlayer(fighter, bosses()));
-    if (foes.empty()) return showTitle();
-    const auto left = std::make_shared<std::size_t>(foes.size());
+    const Steps entries([this] { showTitle(); });
     for (BattlePlayer* const foe : foes) {
-        const auto enter = [this, foe, left] {
+        const auto enter = [foe, ended = entries.begin()] {
             foe->setVisible(true);
-            foe->prepareAction(1, [this, left] {
-                if (--*left == 0) showTitle();
-            });
+            foe->prepareAction(1, ended);
         };
         const MonsterRow* const monster = foe->getMobile()->MobileType == MobileType::Monster
                                               ? partnerInfoData.getMonsterItemInfo(foe->getMobile()->MobileItemID)
@@ -134,6 +131,7 @@ void BattleScene::foesEnter() {
         foe->setVisible(false);
         now_->map->runAction(sequence(delay(0.5f), call(enter)));
     }
+    entries.close();
 }
 
 void BattleScene::showTitle() {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/common/actionManage.h"
 #include "client/partner/partnerInfoData.h"
 #include "engine/actions.h"
 #include "engine/bitmapLabel.h"
@@ -79,14 +80,12 @@ void XianMengBattlePlayer::setHurtValue(std::int64_t hurt) {
     bar->runAction(
         progressTo(0.2f, member_.HP ? 100 * static_cast<float>(curHP_) / static_cast<float>(member_.HP) : 0));
 
-    const auto number = Layout::read("battleNumber");
-    auto* const digits = number->get<BitmapLabel>("digital_number");
+    // Beside that of his foe.
+    const Point place = position() + Point{size().width / 2 + (right_ ? 56.f : -56.f), size().height * 0.7f};
+    auto* const digits =
+        actionManage.createCCBAction("battleNumber", &numberLayer_, place)->get<BitmapLabel>("digital_number");
     if (hurt < 0) digits->setFont("battle/healing");
     digits->setText(fmt::format("{}{}", hurt < 0 ? "+" : "-", std::abs(hurt)));
-    // Beside that of his foe.
-    number->setPosition(position() + Point{size().width / 2 + (right_ ? 56.f : -56.f), size().height * 0.7f});
-    number->onTimelineEnd([raw = number.get()](const std::string&) { raw->removeFromParent(); });
-    numberLayer_.addChild(number);
 }
 
 // One that another replaces counts as ended.

@@ -5,11 +5,11 @@
 
 #include "client/altar/xianJiData.h"
 #include "client/altar/xianJiScene.h"
+#include "client/battle/fighterLooks.h"
 #include "client/bonds/juXianTaiData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/garden/chanYuanData.h"
-#include "client/lib/colorLib.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -55,7 +55,6 @@ void XianJiScene::takeSeat(const Partner& partner) {
 }
 
 void XianJiScene::showOfferings() {
-    constexpr const char* clouds[] = {"hui", "lvse", "lanse", "zise", "jinse"};
     for (std::size_t seat = 0; seat < now_->offerings.size(); ++seat) {
         const auto part = [=](const char* name) { return fmt::format("{}{}", name, seat + 1); };
         const auto partner = playerInfo.getPartner(now_->offerings[seat]);
@@ -64,8 +63,7 @@ void XianJiScene::showOfferings() {
         if (!partner) continue;
         get<MenuItem>(part("imgXianJiPartner"))
             ->setNormalImage(actionManage.createAvatarFrame(partner->partnerItemInfo->image));
-        get<Sprite>(part("imgHeadBg"))
-            ->setPicture(fmt::format("battle_yun_{}.png", clouds[qualityPlace(qualityOf(*partner))]));
+        get<Sprite>(part("imgHeadBg"))->setPicture(cloudPicture(qualityOf(*partner)));
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/battle/fighterLooks.h"
 #include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "engine/actions.h"
@@ -12,21 +13,6 @@
 #include "model/enumerations.h"
 
 namespace {
-const char* zhiYePicture(int zhiYe) {
-    switch (zhiYe) {
-        case ZhiYe::YongShi:
-            return "common_item_yongshi.png";
-        case ZhiYe::XiaShi:
-            return "common_item_cike.png";
-        case ZhiYe::ShuShi:
-            return "common_item_fashi.png";
-        case ZhiYe::NaiMa:
-            return "common_item_naima.png";
-        default:
-            return nullptr;
-    }
-}
-
 const char* pointPicture(int pointType) {
     switch (pointType) {
         case PlayerPoint::PT_YuanBao:
@@ -76,9 +62,9 @@ SpriteFramePointer ActionManage::createAvatarHeadFrame(std::uint16_t partnerTemp
 
 void ActionManage::setPartnerZhiYeIcon(Sprite* sprite, std::uint16_t partnerTemplateID) const {
     const auto* const info = partnerInfoData.getPartnerItemInfo(partnerTemplateID);
-    const char* picture = info ? zhiYePicture(info->zhiYe) : nullptr;
-    sprite->setVisible(picture != nullptr);
-    if (picture) sprite->setPicture(picture);
+    const bool known = info && info->zhiYe >= ZhiYe::YongShi && info->zhiYe <= ZhiYe::NaiMa;
+    sprite->setVisible(known);
+    if (known) sprite->setPicture(classPicture(info->zhiYe));
 }
 
 void ActionManage::createPlayerPointIcon(Sprite* sprite, int pointType) const {

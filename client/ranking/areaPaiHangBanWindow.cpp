@@ -3,14 +3,12 @@
 #include <fmt/format.h>
 
 #include "client/arena/areaLuckRankWindow.h"
-#include "client/common/actionManage.h"
 #include "client/guild/xianMengData.h"
+#include "client/ladder/looks.h"
 #include "client/lib/colorLib.h"
-#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
-#include "engine/sprite.h"
 
 void showGuild(Layout& row, std::string_view label, const std::string& guild, Color color) {
     constexpr Color none{196, 50, 43};
@@ -45,11 +43,8 @@ void showRow(Layout& line, const RankingRow& row, std::string_view level, Color 
 
 void showOnStep(Layout& step, const RankingRow& row) {
     step.setText("labName", row.playerName);
-    const auto* const hero =
-        row.headListAry.empty() ? nullptr : partnerInfoData.getPartnerItemInfo(row.headListAry.front());
-    step.get("imgPlayer")->setVisible(hero != nullptr);
-    step.get("medal")->setVisible(!hero);
-    if (hero) step.get<Sprite>("imgPlayer")->setFrame(actionManage.createAvatarFrame(hero->image));
+    showAvatar(step, row.headListAry.empty() ? std::uint16_t{0} : row.headListAry.front());
+    step.get("medal")->setVisible(!step.get("imgPlayer")->visible());
 }
 
 }  // namespace

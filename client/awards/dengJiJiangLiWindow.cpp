@@ -3,6 +3,7 @@
 #include "client/activities/activityPanel.h"
 #include "client/awards/awardData.h"
 #include "client/awards/awardRow.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/guide/guideWindow.h"
 #include "client/menu/wayIn.h"
@@ -16,7 +17,7 @@ void DengJiJiangLiWindow::showData() {
         row.get<Digital>("imgDengJiJiangLi")->SetNumber(award.number);
         showRewards(row.get("rewards"), award.rewards);
         showAward(row, awardData.getLevelAward(award.number), [level = award.number] {
-            if (bagTakesAward()) awardData.sendLevelAward(level);
+            if (hasRoomForItem()) awardData.sendLevelAward(level);
         });
     });
     // Who was quicker than the tutorial isn't held at a button that has gone.

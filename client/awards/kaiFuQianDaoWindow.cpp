@@ -2,6 +2,7 @@
 
 #include "client/awards/awardData.h"
 #include "client/awards/awardRow.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/menu/wayIn.h"
@@ -24,7 +25,7 @@ void KaiFuQianDaoWindow::showData() {
                       : day == next ? today
                                     : AwardState::closed,
                       [this, day] {
-                          if (bagTakesAward()) awardData.sendKaiFuQianDao(day, whileOpen([this] { close(); }));
+                          if (hasRoomForItem()) awardData.sendKaiFuQianDao(day, whileOpen([this] { close(); }));
                       });
         });
 }

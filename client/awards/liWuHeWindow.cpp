@@ -2,7 +2,7 @@
 
 #include "client/awards/awardData.h"
 #include "client/awards/awardRow.h"
-#include "client/campaign/stageBattle.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfoData.h"

@@ -2,6 +2,7 @@
 
 #include "client/awards/awardData.h"
 #include "client/awards/awardRow.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/menu/wayIn.h"
@@ -28,7 +29,7 @@ void LoginAwardWindowModule::showData() {
 }
 
 void LoginAwardWindowModule::claim(int day) {
-    if (bagTakesAward()) awardData.sendLoginAward(day, whileOpen([this, day] { now_->claimed = day; }));
+    if (hasRoomForItem()) awardData.sendLoginAward(day, whileOpen([this, day] { now_->claimed = day; }));
 }
 
 static const WayIn wayIn({.button = "btnLoginAward",

@@ -7,10 +7,10 @@
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/sellWindow.h"
-#include "client/campaign/stageBattle.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/gainsWindow.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/forge/growth.h"
 #include "client/guide/guideWindow.h"
@@ -177,7 +177,7 @@ void ItemListWindow::advance(std::int64_t partnerID) {
 }
 
 void ItemListWindow::compose(const PlayerItem& shred) {
-    if (playerInfo.getBag().IsFull(1)) return alert.show(GameString::errorTip_bagIsFull);
+    if (!hasRoomForItem()) return;
     itemData.sendItemShredComposite(static_cast<std::uint8_t>(shred.Pos));
 }
 

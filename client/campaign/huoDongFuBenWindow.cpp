@@ -8,6 +8,7 @@
 #include "client/campaign/instanceData.h"
 #include "client/campaign/stageBattle.h"
 #include "client/common/alert.h"
+#include "client/common/needs.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/lineup/formationWindow.h"
 #include "client/menu/wayIn.h"

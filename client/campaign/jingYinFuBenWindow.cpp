@@ -8,6 +8,7 @@
 #include "client/campaign/stageItem.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/lineup/formationWindow.h"

@@ -2,11 +2,8 @@
 
 #include "client/battle/battleScene.h"
 #include "client/campaign/instanceData.h"
-#include "client/common/alert.h"
 #include "client/common/sceneManage.h"
-#include "client/common/timesCDConfigData.h"
 #include "client/player/playerInfo.h"
-#include "client/text/gameString.h"
 
 namespace {
 
@@ -53,17 +50,4 @@ void fightStage(const Stage& stage, int number, std::function<void(BattleResult:
         BattleSource::Instance, [ended = std::move(ended)](BattleResult::Value result, bool) { ended(result); }, "",
         std::move(plan));
     sceneManage.gotoScene(SceneID::BattleSceneID);
-}
-
-bool hasRoomForGains() {
-    if (!playerInfo.checkPartnerCount(1)) return false;
-    if (!playerInfo.getBag().IsFull(1)) return true;
-    alert.show(GameString::errorTip_bagIsFull);
-    return false;
-}
-
-void buyTries(int times, int purchases, std::string_view someLeft, std::string_view question) {
-    if (!purchases) return;
-    if (timesCDConfigData.getRemainTimes(times) > 0) return alert.show(someLeft);
-    timesCDConfigData.BuyTimes(question, purchases);
 }

@@ -14,6 +14,7 @@
 #include "client/campaign/subInstanceWindow.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"

@@ -5,9 +5,9 @@
 #include <algorithm>
 
 #include "client/activities/activityPanel.h"
-#include "client/awards/awardRow.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/festival/festivalData.h"
@@ -23,7 +23,7 @@ namespace {
 void buy(const VipGiftBag& bag) {
     if (playerInfo.getVipLevel() < bag.vipLevel)
         return alert.show(format(GameString::Activity_vipGiftBagLevel, bag.vipLevel));
-    if (!bagTakesAward() || !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, bag.price, true)) return;
+    if (!hasRoomForItem() || !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, bag.price, true)) return;
     alert.show(format(GameString::Activity_vipGiftBagQueDing, bag.price), Alert::OK_And_CANCEL,
                [bagID = bag.id] { festivalData.sendBuyVipGift(bagID); });
 }

@@ -4,15 +4,15 @@
 
 #include "client/activities/activityData.h"
 #include "client/activities/activityPanel.h"
-#include "client/awards/awardRow.h"
 #include "client/common/money.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/festivalData.h"
 #include "client/player/playerInfo.h"
 
 static void buy(const LimitDiscount& goods) {
-    if (bagTakesAward() && playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, goods.yuanBao, true))
+    if (hasRoomForItem() && playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, goods.yuanBao, true))
         festivalData.sendBuyLimitDiscountsGoods(goods.id);
 }
 

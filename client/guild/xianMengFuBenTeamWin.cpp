@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "client/campaign/stageBattle.h"
 #include "client/common/alert.h"
+#include "client/common/needs.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guild/awardShowWindow.h"
 #include "client/guild/xianMengFuBenInviteWin.h"

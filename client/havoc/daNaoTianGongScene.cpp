@@ -5,6 +5,7 @@
 #include "client/battle/battleScene.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
@@ -75,7 +76,7 @@ void DaNaoTianGongScene::showGuards() {
 void DaNaoTianGongScene::fight() {
     const SkywarRow* const floor = daNaoTianGongData.getSkywarInfo(floor_);
     if (!floor) return alert.show(GameString::DNTG_Pass);
-    if (playerInfo.getBag().IsFull(1)) return alert.show(GameString::errorTip_bagIsFull);
+    if (!hasRoomForItem()) return;
     battleScene.setBattleSource(BattleSource::DNTG, nullptr, "", {.map = floor->war_scene});
     daNaoTianGongData.sendDNTG_Challenge(floor_);
 }

@@ -2,10 +2,10 @@
 
 #include <fmt/format.h>
 
-#include "client/campaign/stageBattle.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
 #include "client/common/money.h"
+#include "client/common/needs.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/ladder/fengshenbangData.h"

@@ -2,18 +2,16 @@
 
 #include <fmt/format.h>
 
-#include "client/common/alert.h"
+#include "client/common/needs.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
 #include "client/ladder/fengshenbangData.h"
-#include "client/player/playerInfo.h"
-#include "client/text/gameString.h"
 #include "engine/progressTimer.h"
 #include "engine/sprite.h"
 #include "model/ladderRules.h"
 
 static void claim(int chest) {
-    if (playerInfo.getBag().IsFull(1)) return alert.show(GameString::errorTip_bagIsFull);
+    if (!hasRoomForItem()) return;
     fengshenbangData.sendReceiveWinAward(chest);
 }
 

@@ -4,7 +4,7 @@
 
 #include "client/battle/duel.h"
 #include "client/battle/levelUpWindow.h"
-#include "client/campaign/stageBattle.h"
+#include "client/common/needs.h"
 #include "client/ladder/fengshenbangScene.h"
 #include "client/ladder/looks.h"
 #include "client/lineup/formationData.h"

@@ -1,6 +1,6 @@
 #include "client/recharge/firstRechargeWindow.h"
 
-#include "client/awards/awardRow.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/menu/wayIn.h"
@@ -16,7 +16,7 @@ void FirstRechargeWindowModule::pushWindow() {
     if (!open("shouchonglibaowin")) return;
     onTap("btnRecharge", [this] {
         if (!playerInfo.getRechargeAmount()) return showRecharge(getWindow());
-        if (bagTakesAward()) rechargeData.sendFirstRechargeAward();
+        if (hasRoomForItem()) rechargeData.sendFirstRechargeAward();
     });
 }
 

@@ -4,7 +4,7 @@
 
 #include "client/activities/activityData.h"
 #include "client/activities/activityPanel.h"
-#include "client/awards/awardRow.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
@@ -28,7 +28,7 @@ std::vector<Reward> awardsOf(int kind) {
 bool packWaits() { return timesCDConfigData.getRemainTimes(TCDT_ReceiveMonthPack) > 0; }
 
 void claim(AwardKind kind) {
-    if (bagTakesAward()) rechargeData.sendReceiveMonthAward(kind);
+    if (hasRoomForItem()) rechargeData.sendReceiveMonthAward(kind);
 }
 
 }  // namespace

@@ -6,10 +6,10 @@
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
+#include "client/common/needs.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
 #include "client/player/playerInfo.h"
-#include "client/text/gameString.h"
 #include "engine/layout.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
@@ -34,10 +34,9 @@ void showInkPrice(TextLabel* label, int coinType, std::uint64_t price) {
 }
 
 bool hasRoomToBuy(const Reward& goods) {
-    if (!playerInfo.checkPartnerCount(1)) return false;
-    const bool bagIsFull = playerInfo.getBag().IsFull(1);
-    if (!bagIsFull && purchasesUntilFull(goods) > 0) return true;
-    alert.show(bagIsFull ? GameString::errorTip_bagIsFull : "这位伙伴的碎片已达上限");
+    if (!hasRoomForGains()) return false;
+    if (purchasesUntilFull(goods) > 0) return true;
+    alert.show("这位伙伴的碎片已达上限");
     return false;
 }
 

@@ -5,6 +5,7 @@
 #include "client/bag/itemData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/needs.h"
 #include "client/player/playerInfo.h"
 #include "client/shops/goodsRow.h"
 #include "client/shops/shopData.h"
@@ -79,8 +80,7 @@ void ShopDuiHuanWindow::step(int by) {
 }
 
 void ShopDuiHuanWindow::confirm() {
-    if (playerInfo.getBag().IsFull(1)) return alert.show(GameString::errorTip_bagIsFull);
-    if (!playerInfo.checkPartnerCount(1)) return;
+    if (!hasRoomForItem() || !playerInfo.checkPartnerCount(1)) return;
     const auto wanted = subject();
     if (!wanted) return close();
     const bool buys = wanted->coinType != 0;

@@ -9,6 +9,7 @@
 #include "client/common/gainsWindow.h"
 #include "client/common/getItemNotice.h"
 #include "client/common/money.h"
+#include "client/common/needs.h"
 #include "client/furnace/baGuaLuData.h"
 #include "client/lib/commonLib.h"
 #include "client/menu/wayIn.h"
@@ -109,7 +110,7 @@ void LianHuaLuWindow::burn() {
     const bool precious = std::ranges::any_of(
         materials, [](const LianHuaMaterial& one) { return one.quality() >= PartnerQuality::silver; });
     if (!precious) return send();
-    if (now_->rebirth && playerInfo.getBag().IsFull(1)) return alert.show(GameString::errorTip_bagIsFull);
+    if (now_->rebirth && !hasRoomForItem()) return;
     const char* const question = now_->rebirth ? GameString::lianHuaLuWindow_ZiSeZhuangBei
                                  : now_->choice.kind == LianHuaKind::huoBan
                                      ? GameString::lianHuaLuWindow_LianHuaZiSeHuoBan

@@ -8,6 +8,7 @@
 #include "client/battle/levelUpWindow.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
@@ -136,7 +137,7 @@ void NewDuoBaoWindow1::leaveWithShard() {
 
 void NewDuoBaoWindow1::snatchTen() {
     if (!hasEnergy()) return;
-    if (playerInfo.getBag().IsFull(1)) return alert.show(GameString::errorTip_bagIsFull);
+    if (!hasRoomForItem()) return;
     duobaoData.sendSnatchTen(now_->shardID);
     duobaoTenWindow.setEndFun(whileOpen([this] {
         const auto& ten = duobaoData.getSnatchedTen();

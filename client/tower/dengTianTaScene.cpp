@@ -5,10 +5,10 @@
 #include <algorithm>
 
 #include "client/battle/battleScene.h"
-#include "client/campaign/stageBattle.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
+#include "client/common/needs.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/menu/wayIn.h"

@@ -8,6 +8,7 @@
 #include "client/battle/lots.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/lineup/formationData.h"
@@ -59,7 +60,7 @@ void ShiLianBattleWindow::fight() {
     const auto team = formationData.getCurrShiLianPartnerFormationAry();
     if (std::ranges::none_of(team, [](const auto& place) { return place.second > 0; }))
         return alert.show(GameString::ShiLianBattleWindow_btnBattleHandler);
-    if (playerInfo.getBag().IsFull(1)) return alert.show(GameString::errorTip_bagIsFull);
+    if (!hasRoomForItem()) return;
     BattlePlan plan{.waves = {{trial_->war1_info}, {trial_->war2_info}},
                     .lineUp = team,
                     .report =

@@ -269,12 +269,11 @@ TEST_F(AnyOrder, DamagedPacketsHurtNobody) {
         const auto kind = std::next(first, chance.between(0, std::distance(first, heard.end()) - 1));
         return engine::Frame{kind->first, damaged(chance.pick(kind->second), chance)};
     };
-    // First he listens.
-    while (clock::seconds() < minutes * 20) finger.play();
     for (int round = 0; clock::seconds() < minutes * 60; ++round) {
         finger.play();
-        if (round % 8 == 0) tell("open " + chance.pick(windows));
         if (!playerInfo.getPlayerID()) logInSomebody();
+        if (round % 8 == 0) tell("open " + chance.pick(windows));
+        if (clock::seconds() < minutes * 20) continue;  // first he listens
         constexpr int many = 30;
         for (int packet = 0; packet < many; ++packet) {
             const engine::Frame answer = oneOf(wire.answers), request = oneOf(wire.requests);

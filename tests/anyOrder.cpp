@@ -13,6 +13,7 @@
 #include "engine/error.h"
 #include "engine/layout.h"
 #include "engine/textLabel.h"
+#include "server/bag.h"
 #include "server/player.h"
 #include "tests/eavesdropper.h"
 #include "tests/randomFinger.h"
@@ -155,6 +156,22 @@ protected:
         log.clear();
         return all;
     }
+    // The client has to know exactly what the server knows. Partners may be those of a sample fight.
+    void compare() {
+        Account* const account = server.findPlayer(playerInfo.getPlayerID());
+        if (!account || !account->session) return;
+        for (const int point : {PlayerPoint::PT_GameToken, PlayerPoint::PT_YuanBao, PlayerPoint::PT_DaoHun})
+            EXPECT_EQ(playerInfo.getPlayerPointByPointType(point), pointOf(*account, point))
+                << "point " << point << "\n"
+                << finger.story();
+        const GameContainer& bag = playerInfo.getBag();
+        for (int pos = 1; pos <= BagSlotCount; ++pos) {
+            const auto item = bag.getPlayerItemByPos(pos);
+            const BagItem* const row = itemAt(*account, pos);
+            EXPECT_EQ(item ? item->Count : 0, row ? row->item.count : 0) << "position " << pos << "\n"
+                                                                         << finger.story();
+        }
+    }
     // Whether it can go on like this.
     void look() {
         EXPECT_EQ(complaints(), "") << finger.story();
@@ -224,6 +241,8 @@ TEST_F(AnyOrder, NothingEndsTheGame) {
         finger.play();
         look();
         if (clock::seconds() < next) continue;
+        letGoOn(1);
+        compare();
         next = clock::seconds() + chance.fraction() * 30;
         const double kind = chance.fraction();
         if (kind < 0.05)

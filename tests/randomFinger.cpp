@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
 #include <vector>
 
 #include "engine/director.h"
@@ -54,7 +55,9 @@ Node* RandomFinger::choose() {
     std::vector<Node*> found;
     if (Node* const scene = director.runningScene()) gather(*scene, found);
     for (int tries = 0; tries < 30 && !found.empty(); ++tries) {
-        Node* const node = chance_.pick(found);
+        // What was drawn last lies on top.
+        const double fromTop = std::pow(chance_.fraction(), 3) * static_cast<double>(found.size());
+        Node* const node = found[found.size() - 1 - static_cast<std::size_t>(fromTop)];
         const bool closes = node->name() == "btnClose" || !dynamic_cast<MenuItem*>(node);
         if (closes && chance_.fraction() < 0.7) continue;
         if (touch.reaches(*node, middleOf(*node))) return node;

@@ -134,134 +134,177 @@ void inParallel(std::size_t count, const std::function<void(std::size_t)>& work)
     for (std::thread& thread : threads) thread.join();
 }
 
-}  // namespace
+// One run of the program: what stands in the folder, what belongs there, and whether all of it could be made.
+class Run {
+public:
+    Run(std::filesystem::path source, std::filesystem::path folder);
+    void drawPictures();
+    void playSounds();
+    void clearAway();  // what no recipe makes any more
+    bool complete() const { return complete_; }
 
-bool build(const std::filesystem::path& source, const std::filesystem::path& folder) {
-    const auto start = std::chrono::steady_clock::now();
-    std::map<std::string, std::string> before, after;
-    {
-        std::ifstream in(folder / ".stamps");
-        for (std::string stamp, name; in >> stamp && std::getline(in >> std::ws, name);) before[name] = stamp;
+private:
+    void complain(const std::string& text);
+    // A file belongs there, made of what the stamp stands for. False if it is there already.
+    bool isDue(const std::string& file, const std::string& stamp);
+    void forget(const std::string& file);  // it can't be made
+    void describe(const Recipes& recipes, Job& job);
+    void draw(Job& job, std::size_t index);
+
+    const std::filesystem::path source_, folder_;
+    std::map<std::string, std::string> before_, after_;  // stamps by file
+    std::mutex mutex_;
+    bool complete_ = true;
+};
+
+Run::Run(std::filesystem::path source, std::filesystem::path folder)
+    : source_(std::move(source)), folder_(std::move(folder)) {
+    std::ifstream in(folder_ / ".stamps");
+    for (std::string stamp, name; in >> stamp && std::getline(in >> std::ws, name);) before_[name] = stamp;
+}
+
+void Run::complain(const std::string& text) {
+    const std::lock_guard guard(mutex_);
+    complete_ = false;
+    fmt::print(stderr, "{}\n", text);
+}
+
+bool Run::isDue(const std::string& file, const std::string& stamp) {
+    const std::lock_guard guard(mutex_);
+    after_[file] = stamp;
+    const auto known = before_.find(file);
+    return known == before_.end() || known->second != stamp || !std::filesystem::exists(folder_ / file);
+}
+
+void Run::forget(const std::string& file) {
+    const std::lock_guard guard(mutex_);
+    after_.erase(file);
+}
+
+// Its pictures as SVG, and the stamp of all that they depend on.
+void Run::describe(const Recipes& recipes, Job& job) {
+    std::string all = fmt::format("{} {}", version, job.output->scale);
+    for (const Picture& picture : job.output->pictures) {
+        std::string svg;
+        try {
+            svg = recipes.svg(picture);
+        } catch (const std::exception& error) {
+            complain(fmt::format("{}: {}: {}", picture.source, picture.name, error.what()));
+            job.failed = true;
+        }
+        if (picture.white) svg += "<!--white-->";  // it shares no place with the coloured one
+        all += fmt::format("\n{} {} {}", picture.name, picture.insets, svg);
+        if (picture.trim) all += " trim";
+        for (const auto& [key, value] : {std::pair{"origin", &picture.origin},
+                                         {"pivot", &picture.pivot},
+                                         {"moves", &picture.moves},
+                                         {"swing", &picture.swing}})
+            if (!value->empty()) all += fmt::format(" {}={}", key, *value);
+        job.svgs.push_back(std::move(svg));
     }
-    std::mutex mutex;
-    bool complete = true;
-    const auto complain = [&](const std::string& text) {
-        const std::lock_guard guard(mutex);
-        complete = false;
-        fmt::print(stderr, "{}\n", text);
-    };
+    job.stamp = stampOf(all);
+}
 
-    const Recipes recipes(source / "art");
+// One of its pictures. The last one is followed by the file.
+void Run::draw(Job& job, std::size_t index) {
+    const Picture& picture = job.output->pictures[index];
+    try {
+        const bool natural = picture.width <= 0;
+        job.surfaces[index] = drawSvg(job.svgs[index], natural ? 1000 : picture.width, natural ? 500 : picture.height,
+                                      scaleOf(*job.output, picture), natural || picture.trim, &job.kept[index]);
+        if (picture.white) whiten(job.surfaces[index]);
+    } catch (const std::exception& error) {
+        complain(fmt::format("{}: {}: {}", picture.source, picture.name, error.what()));
+        job.failed = true;
+    }
+    if (--job.left > 0) return;
+    const std::string file = fileOf(*job.output);
+    if (job.failed) return forget(file);
+    try {
+        if (job.output->sheet)
+            writeSheet(job, folder_);
+        else
+            writePng(job.surfaces[0], folder_ / file);
+    } catch (const std::exception& error) {
+        complain(fmt::format("{}: {}", job.output->name, error.what()));
+        forget(file);
+    }
+    job.surfaces.clear();
+}
+
+void Run::drawPictures() {
+    const auto start = std::chrono::steady_clock::now();
+    const Recipes recipes(source_ / "art");
     for (const std::string& error : recipes.errors()) complain(error);
     const auto& outputs = recipes.outputs();
     std::vector<Job> jobs(outputs.size());
     inParallel(outputs.size(), [&](std::size_t index) {
-        Job& job = jobs[index];
-        job.output = &outputs[index];
-        std::string all = fmt::format("{} {}", version, job.output->scale);
-        for (const Picture& picture : job.output->pictures) {
-            std::string svg;
-            try {
-                svg = recipes.svg(picture);
-            } catch (const std::exception& error) {
-                complain(fmt::format("{}: {}: {}", picture.source, picture.name, error.what()));
-                job.failed = true;
-            }
-            if (picture.white) svg += "<!--white-->";  // it shares no place with the coloured one
-            all += fmt::format("\n{} {} {}", picture.name, picture.insets, svg);
-            if (picture.trim) all += " trim";
-            for (const auto& [key, value] : {std::pair{"origin", &picture.origin},
-                                             {"pivot", &picture.pivot},
-                                             {"moves", &picture.moves},
-                                             {"swing", &picture.swing}})
-                if (!value->empty()) all += fmt::format(" {}={}", key, *value);
-            job.svgs.push_back(std::move(svg));
-        }
-        job.stamp = stampOf(all);
+        jobs[index].output = &outputs[index];
+        describe(recipes, jobs[index]);
     });
 
     std::vector<std::pair<Job*, std::size_t>> work;
     std::size_t made = 0;
     for (Job& job : jobs) {
         const std::string file = fileOf(*job.output);
-        if (after.contains(file)) complain(fmt::format("{}: made twice", file));
-        if (job.failed || job.svgs.empty()) continue;
-        after[file] = job.stamp;
-        const auto known = before.find(file);
-        if (known != before.end() && known->second == job.stamp && std::filesystem::exists(folder / file)) continue;
+        if (after_.contains(file)) complain(fmt::format("{}: made twice", file));
+        if (job.failed || job.svgs.empty() || !isDue(file, job.stamp)) continue;
         job.surfaces.resize(job.svgs.size());
         job.kept.resize(job.svgs.size());
         job.left = job.svgs.size();
         for (std::size_t index = 0; index < job.svgs.size(); ++index) work.emplace_back(&job, index);
         ++made;
     }
-    inParallel(work.size(), [&](std::size_t item) {
-        auto [job, index] = work[item];
-        const Picture& picture = job->output->pictures[index];
-        try {
-            const bool natural = picture.width <= 0;
-            job->surfaces[index] =
-                drawSvg(job->svgs[index], natural ? 1000 : picture.width, natural ? 500 : picture.height,
-                        scaleOf(*job->output, picture), natural || picture.trim, &job->kept[index]);
-            if (picture.white) whiten(job->surfaces[index]);
-        } catch (const std::exception& error) {
-            complain(fmt::format("{}: {}: {}", picture.source, picture.name, error.what()));
-            job->failed = true;
-        }
-        if (--job->left > 0) return;
-        try {
-            if (job->failed) return;
-            if (job->output->sheet)
-                writeSheet(*job, folder);
-            else
-                writePng(job->surfaces[0], folder / fileOf(*job->output));
-        } catch (const std::exception& error) {
-            complain(fmt::format("{}: {}", job->output->name, error.what()));
-            job->failed = true;
-        }
-        job->surfaces.clear();
-    });
-    for (const Job& job : jobs)
-        if (job.failed) after.erase(fileOf(*job.output));
+    inParallel(work.size(), [&](std::size_t item) { draw(*work[item].first, work[item].second); });
 
     for (const auto& [name, text] : fontFiles(outputs)) {
-        after[name] = stampOf(text);
-        if (const auto known = before.find(name); known != before.end() && known->second == after[name]) continue;
-        std::filesystem::create_directories((folder / name).parent_path());
-        std::ofstream(folder / name) << text;
+        if (!isDue(name, stampOf(text))) continue;
+        std::filesystem::create_directories((folder_ / name).parent_path());
+        std::ofstream(folder_ / name) << text;
     }
-    const auto sounds = readSounds(source / "sound");
-    std::mutex stamping;
+    if (made > 0)
+        fmt::print("{} sheets and pictures drawn in {:.1f} s\n", made,
+                   std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+}
+
+void Run::playSounds() {
+    const auto sounds = readSounds(source_ / "sound");
     inParallel(sounds.size(), [&](std::size_t index) {
         const Sound& sound = sounds[index];
         const std::string name = sound.name + ".wav";
         std::string all = fmt::format("{} {}", version, fmt::join(sound.settings, " "));
         for (const auto& part : sound.parts) all += fmt::format("\n{}", fmt::join(part, " "));
-        const std::string stamp = stampOf(all);
-        const auto known = before.find(name);
-        if (known == before.end() || known->second != stamp || !std::filesystem::exists(folder / name)) try {
-                const std::string file = playSound(sound);
-                std::filesystem::create_directories((folder / name).parent_path());
-                std::ofstream(folder / name, std::ios::binary) << file;
-            } catch (const std::exception& error) {
-                complain(fmt::format("{}: {}: {}", sound.source, sound.name, error.what()));
-                return;
-            }
-        const std::lock_guard guard(stamping);
-        after[name] = stamp;
-    });
-    for (const auto& [name, stamp] : before)
-        if (!after.contains(name)) {
-            std::error_code ignored;
-            std::filesystem::remove(folder / name, ignored);
-            std::filesystem::remove((folder / name).replace_extension(".plist"), ignored);
+        if (!isDue(name, stampOf(all))) return;
+        try {
+            const std::string file = playSound(sound);
+            std::filesystem::create_directories((folder_ / name).parent_path());
+            std::ofstream(folder_ / name, std::ios::binary) << file;
+        } catch (const std::exception& error) {
+            complain(fmt::format("{}: {}: {}", sound.source, sound.name, error.what()));
+            forget(name);
         }
-    std::ofstream stamps(folder / ".stamps");
-    for (const auto& [name, stamp] : after) stamps << stamp << ' ' << name << '\n';
-    if (made > 0)
-        fmt::print("{} sheets and pictures drawn in {:.1f} s\n", made,
-                   std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-    return complete;
+    });
+}
+
+void Run::clearAway() {
+    for (const auto& [name, stamp] : before_)
+        if (!after_.contains(name)) {
+            std::error_code ignored;
+            std::filesystem::remove(folder_ / name, ignored);
+            std::filesystem::remove((folder_ / name).replace_extension(".plist"), ignored);
+        }
+    std::ofstream stamps(folder_ / ".stamps");
+    for (const auto& [name, stamp] : after_) stamps << stamp << ' ' << name << '\n';
+}
+
+}  // namespace
+
+bool build(const std::filesystem::path& source, const std::filesystem::path& folder) {
+    Run run(source, folder);
+    run.drawPictures();
+    run.playSounds();
+    run.clearAway();
+    return run.complete();
 }
 
 }  // namespace art

@@ -30,11 +30,6 @@ struct Chat : Playing {
     }
     ~Chat() override { refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows}); }
 
-    void pass(double seconds) {
-        clock::advance(seconds);
-        director.frame(static_cast<float>(seconds));
-        serve();
-    }
     static void press(const char* button) { chatWindow.layout().get<MenuItem>(button)->activate(); }
     static TextField& input(ChatTab::Value tab) {
         return *chatWindow.layout().get<TextField>("txtChat" + std::to_string(tab));

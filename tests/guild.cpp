@@ -33,12 +33,6 @@ struct GuildTest : Playing {
     ~GuildTest() override { refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows}); }
 
     // Until the busy indicator lets touches through again.
-    void pass(double seconds = 1) {
-        serve();
-        engine::clock::advance(seconds);
-        director.frame(static_cast<float>(seconds));
-        serve();
-    }
     void enter() {
         sceneManage.gotoScene(SceneID::XianMengSceneID);
         pass();

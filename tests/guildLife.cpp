@@ -49,12 +49,6 @@ struct GuildLife : Playing {
         serve();
     }
     // Until windows have opened, and the busy indicator lets touches through again.
-    void pass(double seconds = 1) {
-        serve();
-        engine::clock::advance(seconds);
-        director.frame(static_cast<float>(seconds));
-        serve();
-    }
     void joinOther() {
         guildDungeonData.sendJionToXMFuBenTeamInfo(other.account->playerID);
         serve();

@@ -2,6 +2,7 @@
 
 #include "client/lib/perLogin.h"
 #include "client/net/netEventListeners.h"
+#include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/textLabel.h"
 #include "engine/touch.h"
@@ -40,6 +41,13 @@ Playing::Playing() : account(logIn(server)) { serve(); }
 Playing::~Playing() {
     director.forgetAllScenes();
     forgetPlayer();
+}
+
+void Playing::pass(double seconds) {
+    serve();
+    engine::clock::advance(seconds);
+    director.frame(static_cast<float>(seconds));
+    serve();
 }
 
 std::string Playing::toast() {

@@ -17,6 +17,8 @@ struct Playing : testing::Test {
     ~Playing() override;
     // Lets all work until nobody has more to do.
     void serve();
+    // So much later, in a single frame.
+    void pass(double seconds = 1);
     // "" if there is none.
     static std::string toast();
     // As a finger does: what lies under a mask isn't reached.

@@ -39,12 +39,6 @@ struct Shops : Playing {
     ~Shops() override { refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows}); }
 
     // Until the busy indicator lets touches through again.
-    void pass(double seconds = 0.5) {
-        serve();
-        engine::clock::advance(seconds);
-        director.frame(static_cast<float>(seconds));
-        serve();
-    }
     void openShop(int kind) {
         openOver(director.runningScene(), shopWindow, static_cast<ShopWndType::Value>(kind));
         pass();

@@ -31,12 +31,6 @@ struct Tower : Playing {
     }
     ~Tower() override { refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows}); }
 
-    void pass(double seconds = 1) {
-        serve();
-        engine::clock::advance(seconds);
-        director.frame(static_cast<float>(seconds));
-        serve();
-    }
     void train(std::uint16_t level) { train(level, account); }
     static void train(std::uint16_t level, Account& player) {
         for (OwnedPartner& partner : partnersOf(player)) partner.level = level;

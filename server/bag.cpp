@@ -97,6 +97,13 @@ bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains, cons
     return !needed || taken + needed <= static_cast<std::uint64_t>(BagSlotCount);
 }
 
+bool bagTakes(Account& account, const std::vector<packet::Reward>& gains, const std::set<int>& leaving) {
+    if (bagHasRoom(account, gains, leaving)) return true;
+    const std::uint64_t needed = std::min<std::uint64_t>(positionsFor(account, gains, leaving), 255);
+    account.send(packet::BagNoEnough{static_cast<std::uint8_t>(needed)});
+    return false;
+}
+
 void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show, bool beyond) {
     if (!templates.find(templateID)) return;
     if (isTreasureShard(templateID)) return gainShards(account, templateID, count, show);
@@ -156,10 +163,7 @@ bool useUp(Account& account, const std::map<int, std::uint32_t>& units) {
     for (const auto& [pos, count] : units)
         if (const BagItem* const row = itemAt(account, pos); row && count >= row->item.count) leaving.insert(pos);
     const auto gems = gemsAt(account, leaving);
-    if (!bagHasRoom(account, gems, leaving)) {
-        account.send(packet::BagNoEnough{static_cast<std::uint8_t>(gems.size())});
-        return false;
-    }
+    if (!bagTakes(account, gems, leaving)) return false;
     for (const auto& [pos, count] : units) takeAt(account, pos, count);
     for (const packet::Reward& gem : gems) addItem(account, gem.itemID, gem.number, false);
     return true;

@@ -19,6 +19,8 @@ std::uint32_t countItem(Account& account, std::uint16_t templateID);
 std::uint64_t positionsFor(Account& account, const std::vector<packet::Reward>& gains,
                            const std::set<int>& leaving = {});
 bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains, const std::set<int>& leaving = {});
+// The same for what the player has asked for: he is told how many positions it takes.
+bool bagTakes(Account& account, const std::vector<packet::Reward>& gains, const std::set<int>& leaving = {});
 // What a battle brings (`beyond`) also lies where no position is left for it. Costs are taken from there first.
 void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show, bool beyond = false);
 // The plainest go first: the lowest level, without gems, not reforged. Gems stay with the player, wherever they lie.

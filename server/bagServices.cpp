@@ -23,14 +23,11 @@ void refuse(Account& account, const Answer& answer) {
     account.send(answer);
 }
 
-// The item at a position and its template, if that many units lie there.
-struct Stack {
-    Stack(Account& account, int pos, std::uint32_t count) {
-        const BagItem* const row = itemAt(account, pos);
-        if (row && count && row->item.count >= count) item = findItemTemplate(row->item.templateID);
-    }
-    const ItemTemplateRow* item = nullptr;
-};
+// What lies at a position, if there are so many of it.
+const ItemTemplateRow* stackAt(Account& account, int pos, std::uint32_t count) {
+    const BagItem* const row = itemAt(account, pos);
+    return row && count && row->item.count >= count ? findItemTemplate(row->item.templateID) : nullptr;
+}
 
 void discard(Account& account, const packet::RemoveItem& request) {
     if (!request.partnerID) takeAt(account, request.pos, 255);
@@ -71,7 +68,7 @@ int pointIn(const ItemTemplateRow& item) {
 }
 
 void use(Account& account, const packet::UseItem& request) {
-    const ItemTemplateRow* const item = Stack(account, request.pos, request.count).item;
+    const ItemTemplateRow* const item = stackAt(account, request.pos, request.count);
     const int point = item ? pointIn(*item) : 0;
     if (!point) return refuse(account, packet::ItemUsed{});
     takeAt(account, request.pos, request.count);
@@ -92,7 +89,7 @@ std::vector<packet::Reward> whatLiesIn(const ItemTemplateRow& chest) {
 packet::OpenChestResult::Value open(Account& account, const packet::OpenChest& request,
                                     std::vector<packet::Reward>& gains) {
     using namespace packet::OpenChestResult;
-    const ItemTemplateRow& chest = *Stack(account, request.pos, request.count).item;
+    const ItemTemplateRow& chest = *stackAt(account, request.pos, request.count);
     const packet::Reward keys{GetGameItemType::Item, chest.hechengwu, request.count};
     if (chest.hechengwu && !has(account, keys)) return OC_NoKey;
     for (int i = 0; i < request.count; ++i)
@@ -107,7 +104,7 @@ packet::OpenChestResult::Value open(Account& account, const packet::OpenChest& r
 }
 
 void openChest(Account& account, const packet::OpenChest& request) {
-    const ItemTemplateRow* const item = Stack(account, request.pos, request.count).item;
+    const ItemTemplateRow* const item = stackAt(account, request.pos, request.count);
     if (!item || !isContainer(*item)) return refuse(account, packet::ChestOpened{});
     std::vector<packet::Reward> gains;
     packet::ChestOpened answer{open(account, request, gains)};
@@ -118,14 +115,14 @@ const Serves<openChest> servesChest;
 
 // Equipment from its pieces, a partner from his portraits.
 void composite(Account& account, const packet::CompositeShred& request) {
-    const ItemTemplateRow* const shred = Stack(account, request.pos, 1).item;
+    const ItemTemplateRow* const shred = stackAt(account, request.pos, 1);
     if (!shred || shred->type != ItemType::Shred || shred->subType == ShredType::ShredType_BaoWu)
         return refuse(account, packet::ShredComposited{});
     const bool isPartner = shred->subType == ShredType::ShredType_Partner;
     const packet::Reward made{isPartner ? GetGameItemType::Partner : GetGameItemType::Item, shred->hechengwu};
     const packet::Reward pieces{GetGameItemType::Item, shred->itemID, shred->getPointCount};
     if (!has(account, pieces) || !partnersHaveRoom(account, {made})) return refuse(account, packet::ShredComposited{});
-    if (!bagHasRoom(account, {made})) return account.send(packet::BagNoEnough{1});
+    if (!bagTakes(account, {made})) return;
     take(account, pieces);
     give(account, made);
     account.send(packet::ShredComposited{});

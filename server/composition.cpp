@@ -44,8 +44,7 @@ void compose(Account& account, const packet::CompositeEquipment& request) {
         return countItem(account, material.itemID) + worn >= material.count;
     });
     if (!complete) return;
-    if (!bagHasRoom(account, {{GetGameItemType::Item, request.equipmentID, 1}}))
-        return account.send(packet::BagNoEnough{1});
+    if (!bagTakes(account, {packet::items(request.equipmentID, 1)})) return;
     if (!take(account, PlayerPoint::PT_GameToken, recipe->tongqian)) return;
     account.send(packet::EquipmentComposited{request.equipmentID});
     for (const auto& material : materials) useUp(account, partner, material);

@@ -39,7 +39,7 @@ void takeOut(Account& account, const BaoShiChaiChu& request) {
     const auto piece = findPiece(account, request.partnerID, request.pos);
     const bool there = piece && std::ranges::count(piece->gems, request.gemID) > 0;
     if (!there) return account.send(request);
-    if (!bagHasRoom(account, {{GetGameItemType::Item, request.gemID, 1}})) return account.send(BagNoEnough{1});
+    if (!bagTakes(account, {items(request.gemID, 1)})) return;
     const GemRemoveInfo* const price = prices.find(request.gemID);
     if (price && !take(account, price->type, price->price))
         return account.send(BaoShiChaiChu{request.partnerID, request.pos, 0});
@@ -69,8 +69,7 @@ void compose(Account& account, const BaoShiHeCheng& request) {
         return account.send(BaoShiHeChengDone{1});
     }
     const Reward made{GetGameItemType::Item, gem->nextGemTemplateID, request.count};
-    if (!bagHasRoom(account, {made}, held == needed ? positionsOf(account, request.gemID) : std::set<int>{}))
-        return account.send(BagNoEnough{1});
+    if (!bagTakes(account, {made}, held == needed ? positionsOf(account, request.gemID) : std::set<int>{})) return;
     take(account, PlayerPoint::PT_GameToken, rule->tongqian * request.count);
     takeItem(account, request.gemID, needed);
     give(account, made);

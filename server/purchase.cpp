@@ -1,7 +1,5 @@
 #include "server/purchase.h"
 
-#include <algorithm>
-
 #include "model/enumerations.h"
 #include "model/growthRules.h"
 #include "model/packets/item.h"
@@ -10,11 +8,7 @@
 #include "server/player.h"
 
 bool hasRoomFor(Account& account, const packet::Reward& goods) {
-    if (!bagHasRoom(account, {goods})) {
-        const auto needed = std::clamp<std::uint64_t>(positionsFor(account, {goods}), 1, 255);
-        account.send(packet::BagNoEnough{static_cast<std::uint8_t>(needed)});
-        return false;
-    }
+    if (!bagTakes(account, {goods})) return false;
     // Pieces beyond the limit would be paid for and lost.
     if (goods.type == GetGameItemType::PartnerShred)
         return std::uint64_t{shredsOf(account, goods.itemID)} + goods.number <= mostShreds;

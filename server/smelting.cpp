@@ -75,15 +75,6 @@ void giveBack(Account& account, const Rewards& rewards) {
     }
 }
 
-// False, after a word to the client, if the bag is too full for them.
-bool roomFor(Account& account, const Rewards& rewards, const std::set<int>& leaving = {}) {
-    if (bagHasRoom(account, rewards, leaving)) return true;
-    std::uint8_t items = 0;
-    for (const Reward& reward : rewards) items += reward.type == GetGameItemType::Item;
-    account.send(BagNoEnough{items});
-    return false;
-}
-
 engine::List<std::uint8_t, SmeltingGain> told(const Rewards& rewards) {
     engine::List<std::uint8_t, SmeltingGain> gains;
     for (const auto& [type, itemID, number] : rewards) gains.push_back({type, itemID, number});
@@ -120,7 +111,7 @@ void smeltPieces(Account& account, const std::set<int>& positions, int kind) {
         addSpent(gains, *piece);
     }
     for (const Reward& gem : gemsAt(account, positions)) addTo(gains, gem);
-    if (!roomFor(account, gains, positions)) return;
+    if (!bagTakes(account, gains, positions)) return;
     for (const int pos : positions) takeAt(account, pos, 255);
     giveBack(account, gains);
     account.send(LianHuaDone{told(gains)});
@@ -156,7 +147,7 @@ void rebearPiece(Account& account, int pos, int kind) {
     if (!piece || !mayBeReborn(piece->info, piece->strengthenLv)) return;
     Rewards gains;
     addSpent(gains, *piece);
-    if (!roomFor(account, gains) || !take(account, PlayerPoint::PT_YuanBao, rebirthPrice(piece->info))) return;
+    if (!bagTakes(account, gains) || !take(account, PlayerPoint::PT_YuanBao, rebirthPrice(piece->info))) return;
     piece->strengthenLv = 0;
     piece->strengthenExp = 0;
     giveBack(account, gains);

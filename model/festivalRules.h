@@ -22,6 +22,3 @@ inline constexpr std::uint32_t mealPeriod = 6 * 3600, mealLasts = 2 * 3600;
 inline constexpr std::array<std::uint16_t, 4> moonBowlTiers{28, 58, 98, 198};
 // The festival's lanterns: items 402 to 405.
 inline constexpr std::array<std::uint16_t, 4> lanterns{402, 403, 404, 405};
-
-// Draws of the featured partner.
-inline constexpr std::uint32_t featuredPrice = 288, tenFeaturedPrice = 2736;

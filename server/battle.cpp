@@ -2,17 +2,16 @@
 
 #include "engine/gameTable.h"
 #include "engine/random.h"
-#include "engine/script.h"
 #include "model/battle/fighters.h"
 #include "model/duelRules.h"
 #include "model/packets/battle.h"
 #include "model/packets/campaign.h"
 #include "server/bag.h"
-#include "server/gameServer.h"
 #include "server/giftBox.h"
 #include "server/lineup.h"
 #include "server/partnerStrength.h"
 #include "server/player.h"
+#include "server/playerWord.h"
 
 namespace {
 
@@ -108,7 +107,6 @@ void showDuel(Account& account, const Duel& duel, const packet::Reward& drop) {
 }
 
 // `server battle <1,311>` fights a wave with everybody who plays.
-static const engine::ServerWord battleWord("battle", [](const std::vector<std::string>& words) {
-    for (Account& account : GameServer::running().accounts())
-        if (account.session) fightMonsters(account, words.at(0), {GetGameItemType::Item, 126, 2});
+static const PlayerWord battleWord("battle", [](Account& account, const auto& words) {
+    fightMonsters(account, words.at(0), {GetGameItemType::Item, 126, 2});
 });

@@ -77,13 +77,13 @@ void end(std::uint16_t serverID, Visit& visit, const std::string& killer) {
     visit.over = true;
     visit.killer = killer;
     visit.ranks = ranking(visit);
-    for (Account& account : GameServer::running().accounts()) {
-        if (!account.playerID || gameServerOf(account) != serverID) continue;
-        if (visit.hurt.contains(account.playerID))
+    for (Account* const account : allPlayersOn(serverID)) {
+        if (visit.hurt.contains(account->playerID))
             putIntoGiftBox(
-                account, {points(PlayerPoint::PT_GameToken, coinsForBoss), points(PlayerPoint::PT_YuPai, yuPaiForBoss)},
-                "", AwardType::AwardType_WB);
-        if (isIn(account, visit)) account.send(EndWB{killer});
+                *account,
+                {points(PlayerPoint::PT_GameToken, coinsForBoss), points(PlayerPoint::PT_YuPai, yuPaiForBoss)}, "",
+                AwardType::AwardType_WB);
+        if (isIn(*account, visit)) account->send(EndWB{killer});
     }
 }
 

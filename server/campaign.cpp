@@ -3,13 +3,10 @@
 #include "model/campaign.h"
 
 #include <algorithm>
-#include <stdexcept>
 
-#include "engine/clock.h"
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
 #include "engine/random.h"
-#include "engine/script.h"
 #include "model/battle/fighters.h"
 #include "model/packets/battle.h"
 #include "model/packets/campaign.h"
@@ -21,6 +18,7 @@
 #include "server/gameServer.h"
 #include "server/partner.h"
 #include "server/player.h"
+#include "server/playerWord.h"
 #include "server/quests.h"
 #include "server/times.h"
 
@@ -275,30 +273,23 @@ void shakeTree(Account& account, const YaoQianShuBattle&) {
 }
 const Serves<shakeTree> servesTree;
 
-// ---- For scripts, to whoever plays
+// ---- For scripts
 
 // `server stage 18`: he has won all common stages up to this one, with one star each, or with three by
 // `server stage 18 3`.
-const engine::ServerWord stageWord("stage", [](const std::vector<std::string>& words) {
+const PlayerWord stageWord("stage", [](Account& account, const auto& words) {
     const auto last = static_cast<std::uint16_t>(std::stoi(words.at(0)));
     const auto starBits = static_cast<std::uint8_t>((1 << (words.size() > 1 ? std::stoi(words[1]) : 1)) - 1);
-    for (Account& account : GameServer::running().accounts()) {
-        if (!account.session) continue;
-        for (std::uint16_t stageID = 1; stageID <= last; ++stageID)
-            instancesOf(account).stages[stageID].starBits = starBits;
-        account.of<Player>().info.completeInstanceID = last;
-        account.send(OpenInstance{last});
-        sendCampaign(account);
-    }
+    for (std::uint16_t stageID = 1; stageID <= last; ++stageID)
+        instancesOf(account).stages[stageID].starBits = starBits;
+    account.of<Player>().info.completeInstanceID = last;
+    account.send(OpenInstance{last});
+    sendCampaign(account);
 });
 // `server stamina 4`
-const engine::ServerWord staminaWord("stamina", [](const std::vector<std::string>& words) {
-    const auto points = static_cast<std::uint32_t>(std::stoul(words.at(0)));
-    for (Account& account : GameServer::running().accounts()) {
-        if (!account.session) continue;
-        take(account, PlayerPoint::PT_TiLi, pointOf(account, PlayerPoint::PT_TiLi));
-        givePoint(account, PlayerPoint::PT_TiLi, points, false);
-    }
+const PlayerWord staminaWord("stamina", [](Account& account, const auto& words) {
+    take(account, PlayerPoint::PT_TiLi, pointOf(account, PlayerPoint::PT_TiLi));
+    givePoint(account, PlayerPoint::PT_TiLi, static_cast<std::uint32_t>(std::stoul(words.at(0))), false);
 });
 
 }  // namespace

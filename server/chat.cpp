@@ -9,12 +9,12 @@
 #include "engine/clock.h"
 #include "engine/gameTable.h"
 #include "engine/random.h"
-#include "engine/script.h"
 #include "model/roleRules.h"
 #include "server/gameServer.h"
 #include "server/guild.h"
 #include "server/others.h"
 #include "server/player.h"
+#include "server/playerWord.h"
 
 using namespace packet;
 
@@ -60,7 +60,8 @@ std::string answerTo(std::string_view text) {
         {"goodbye", {"再见", "拜拜", "晚安", "下了", "先走", "明天见"}},
         {"guild", {"仙盟", "盟主", "入盟", "进盟", "副本"}},
         {"greeting",
-         {"你好", "您好", "有人", "大家好", "早", "晚上好", "在吗", "嗨", "哈喽", "新人", "hi", "Hi", "hello", "Hello"}},
+         {"你好", "您好", "有人", "大家好", "早", "晚上好", "在吗", "嗨", "哈喽", "新人", "hi", "Hi", "hello",
+          "Hello"}},
         {"question", {"？", "?", "吗", "怎么", "哪", "谁", "什么", "多少", "几级", "求"}},
         {"boast", {"终于", "赢", "打过", "通关", "抽到", "升级", "哈哈", "第一", "战力", "厉害"}},
     };
@@ -186,10 +187,9 @@ const engine::ServerWord sayWord("say", [](const std::vector<std::string>& words
 });
 
 // `server broadcast 今晚有流星雨` runs over the hubs for a minute.
-const engine::ServerWord broadcastWord("broadcast", [](const std::vector<std::string>& words) {
+const PlayerWord broadcastWord("broadcast", [](Account& account, const auto& words) {
     const auto now = static_cast<std::uint32_t>(engine::clock::now());
-    for (Account& account : GameServer::running().accounts())
-        account.send(packet::Broadcasting{joined(words), now - 1, now + 60, 10});
+    account.send(Broadcasting{joined(words), now - 1, now + 60, 10});
 });
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include "model/packets/cultivation.h"
 
 #include <algorithm>
-#include <array>
 #include <map>
 #include <optional>
 
@@ -11,7 +10,6 @@
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
 #include "engine/random.h"
-#include "engine/script.h"
 #include "model/cultivationRules.h"
 #include "server/bag.h"
 #include "server/battle.h"
@@ -20,6 +18,7 @@
 #include "server/mail.h"
 #include "server/others.h"
 #include "server/player.h"
+#include "server/playerWord.h"
 #include "server/quests.h"
 #include "server/times.h"
 
@@ -60,25 +59,27 @@ bool runs(const Cultivation& own) { return !own.paid && now() < own.end; }
 
 // ---- Others
 
-// Each of their thirty places has its own turns, in which somebody sits there.
+// Each of their places has its own turns, in which somebody sits there.
+constexpr int places = 30;
 XiuXianPlayers::Row otherAt(std::uint16_t serverID, int place) {
     constexpr std::int64_t turnLasts = 3 * 3600;
     const std::int64_t shift = place * 360, turn = (now() + shift) / turnLasts;
     engine::Random random(static_cast<std::uint64_t>(turn * 64 + place + serverID * 100019));
+    constexpr int candidates = otherCount / places;
     const Other& other =
-        otherOn(serverID, 1 + place * (otherCount / 30) + static_cast<int>(random.between(0, otherCount / 30 - 1)));
+        otherOn(serverID, 1 + place * candidates + static_cast<int>(random.between(0, candidates - 1)));
     const auto cushion = static_cast<std::uint8_t>(random.between(1, bestCushion));
     const std::int64_t start = turn * turnLasts - shift,
                        end = start + cushions.find(cushion)->useTime * std::int64_t{60};
     const Valley::Done* const done = engine::lookUp(valley().others, other.playerID);
-    const Valley::Done sofar = done && done->end == end ? *done : Valley::Done{};
+    const Valley::Done suffered = done && done->end == end ? *done : Valley::Done{};
     return {other.playerID,
             other.playerName,
             other.playerLv,
             other.headImageID,
             cushion,
-            static_cast<std::uint8_t>(mostRobbers - sofar.robbed),
-            static_cast<std::uint8_t>(mostCurses - sofar.cursed),
+            static_cast<std::uint8_t>(mostRobbers - suffered.robbed),
+            static_cast<std::uint8_t>(mostCurses - suffered.cursed),
             static_cast<std::uint32_t>(end)};
 }
 
@@ -96,7 +97,7 @@ XiuXianPlayers::Row told(Account& account) {
 }
 
 std::optional<XiuXianPlayers::Row> findCultivator(std::uint16_t serverID, std::uint64_t playerID) {
-    for (int place = 0; place < 30; ++place)
+    for (int place = 0; place < places; ++place)
         if (const XiuXianPlayers::Row row = otherAt(serverID, place); row.PlayerID == playerID) return row;
     Account* const account = GameServer::running().findPlayer(playerID);
     if (account && gameServerOf(*account) == serverID && runs(account->of<Cultivation>())) return told(*account);
@@ -123,11 +124,10 @@ void listPlayers(Account& account, const QueryXiuXianPlayers& request) {
     if (request.mode == QueryXiuXianPlayers::others) useTimes(account, TCDT_XiuXianPlayerList);
     XiuXianPlayers list;
     constexpr std::size_t most = 30;
-    for (Account& other : GameServer::running().accounts())
-        if (&other != &account && other.playerID && gameServerOf(other) == gameServerOf(account) &&
-            runs(other.of<Cultivation>()) && list.players.size() < most)
-            list.players.push_back(told(other));
-    for (int place = 0; place < 30 && list.players.size() < most; ++place)
+    for (Account* const other : allPlayersOn(gameServerOf(account)))
+        if (other != &account && runs(other->of<Cultivation>()) && list.players.size() < most)
+            list.players.push_back(told(*other));
+    for (int place = 0; place < places && list.players.size() < most; ++place)
         if (const XiuXianPlayers::Row row = otherAt(gameServerOf(account), place); row.EndTime > now())
             list.players.push_back(row);
     account.send(list);
@@ -318,8 +318,7 @@ void beRobbed(Account& account) {
     const Cultivation& own = account.of<Cultivation>();
     if (!runs(own) || own.robbed.size() >= mostRobbers) return;
     const int level = account.of<Player>().info.playerLv;
-    const int number = firstOtherOfLevel(level) + static_cast<int>(engine::chance.between(0, 30));
-    const Other& robber = otherOn(gameServerOf(account), std::min(number, otherCount));
+    const Other& robber = otherOfLevel(account, level);
     if (beats(account, robber))
         return deliverMail(
             account, MailType::xiuxian,
@@ -330,9 +329,6 @@ const AtHeartbeat robbersCome{[](Account& account) {
     constexpr int oneOf = 80;
     if (engine::chance.between(1, oneOf) == 1) beRobbed(account);
 }};
-const engine::ServerWord robWord("rob", [](const auto&) {
-    for (Account& account : GameServer::running().accounts())
-        if (account.session) beRobbed(account);
-});
+const PlayerWord robWord("rob", [](Account& account, const auto&) { beRobbed(account); });
 
 }  // namespace

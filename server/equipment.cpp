@@ -5,6 +5,7 @@
 
 #include "engine/lookUp.h"
 #include "model/enumerations.h"
+#include "model/itemRules.h"
 #include "model/packets/itemEquipment.h"
 #include "server/gameServer.h"
 
@@ -12,9 +13,8 @@ namespace {
 
 // Treasures and scriptures share their two slots.
 bool fits(const ItemTemplateRow& item, std::uint32_t slot) {
-    const bool treasure = item.subType == EquipmentType::FaBao || item.subType == EquipmentType::JingShu;
-    return item.type == ItemType::Equipment &&
-           (slot == item.subType || (treasure && (slot == EquipmentType::FaBao || slot == EquipmentType::JingShu)));
+    if (isTreasure(item)) return slot == EquipmentType::FaBao || slot == EquipmentType::JingShu;
+    return item.type == ItemType::Equipment && slot == item.subType;
 }
 
 // Moves what he wears there into the bag. False if he wears nothing.

@@ -16,3 +16,7 @@ struct Piece {
 
 // As packets name it: by who wears it and the slot, or by 0 and its position in the bag.
 std::optional<Piece> findPiece(Account& account, std::uint32_t partnerID, int pos);
+
+// Removes partners whom the player gives up: what they wear goes into the bag. False, after a word to the client, if
+// there is no room for it; then they stay.
+bool giveUpPartners(Account& account, const std::vector<std::uint32_t>& partnerIDs);

@@ -14,6 +14,7 @@
 #include "model/tables/festivalTables.h"
 #include "model/tables/partnerTables.h"
 #include "server/activities.h"
+#include "server/drawByWeight.h"
 #include "server/gameServer.h"
 #include "server/giftBox.h"
 #include "server/player.h"
@@ -57,21 +58,12 @@ struct WheelLuck {
     std::vector<WheelWinners::Row> winners;
 };
 
-const WheelSlot& anySlot() {
-    const int all = std::accumulate(wheel->begin(), wheel->end(), 0,
-                                    [](int sum, const WheelSlot& slot) { return sum + slot.weights; });
-    std::int64_t lot = engine::chance.between(1, all);
-    for (const WheelSlot& slot : *wheel)
-        if ((lot -= slot.weights) <= 0) return slot;
-    return wheel->front();
-}
-
 void spin(Account& account, const SpinWheel& request) {
     WheelSpun answer;
     const int spins = request.kind == 2 ? 10 : 1;
     const bool runs = activityRuns(ActivityID::AID_DaZhuangPan);
     for (int i = 0; runs && i < spins && useTimes(account, TCDT_ZhuanPan); ++i) {
-        const WheelSlot& slot = anySlot();
+        const WheelSlot& slot = (*wheel)[drawByWeight(*wheel, &WheelSlot::weights)];
         // The client tells of it when the light gets there.
         grant(account, {{slot.type, slot.itemId, slot.number}}, "幸运转盘", false);
         answer.slots.push_back(slot.id);

@@ -6,12 +6,12 @@
 
 #include "engine/clock.h"
 #include "engine/random.h"
-#include "engine/script.h"
 #include "server/gameServer.h"
 #include "server/ladder.h"
 #include "server/mail.h"
 #include "server/others.h"
 #include "server/player.h"
+#include "server/playerWord.h"
 #include "server/times.h"
 
 using namespace packet;
@@ -207,9 +207,8 @@ const Serves<offerStrangers> servesOffers;
 void search(Account& account, const SearchPlayer& request) {
     const std::uint16_t serverID = gameServerOf(account);
     std::optional<Other> found;
-    for (const Account& each : GameServer::running().accounts())
-        if (each.playerID && each.playerName == request.playerName && gameServerOf(each) == serverID)
-            found = findAnybody(each.playerID);
+    for (const Account* const each : allPlayersOn(serverID))
+        if (each->playerName == request.playerName) found = findAnybody(each->playerID);
     if (const Other* const other = findOtherByName(serverID, request.playerName); other && !found) found = *other;
     if (!found) return account.send(PlayerSearched{PlayerSearched::notFound});
     account.send(OfferedPlayers{{offer(account, *found)}});
@@ -307,13 +306,10 @@ const AtLogin remindsThem{[](Account& account) {
 
 // For scripts: with `server befriend 14` everybody who plays finds so many new friends, and with `server befriend ask`
 // somebody asks him.
-const engine::ServerWord befriendWord("befriend", [](const std::vector<std::string>& words) {
+const PlayerWord befriendWord("befriend", [](Account& account, const auto& words) {
     const bool asks = words.at(0) == "ask";
-    for (Account& account : GameServer::running().accounts()) {
-        if (!account.session || !account.playerID) continue;
-        for (const Other* const other : strangersFor(account, asks ? 1 : std::stoul(words[0])))
-            asks ? addRequest(account, *other) : befriend(account.playerID, other->playerID);
-    }
+    for (const Other* const other : strangersFor(account, asks ? 1 : std::stoul(words[0])))
+        asks ? addRequest(account, *other) : befriend(account.playerID, other->playerID);
 });
 
 }  // namespace

@@ -6,7 +6,6 @@
 
 #include "engine/clock.h"
 #include "engine/random.h"
-#include "engine/script.h"
 #include "model/gardenRules.h"
 #include "model/lineUpText.h"
 #include "server/bag.h"
@@ -16,6 +15,7 @@
 #include "server/others.h"
 #include "server/partner.h"
 #include "server/player.h"
+#include "server/playerWord.h"
 #include "server/quests.h"
 #include "server/times.h"
 
@@ -60,11 +60,10 @@ Holder otherAt(std::uint16_t serverID, int hall, int place) {
 }
 
 Holder holderOf(std::uint16_t serverID, int hall, int place) {
-    for (Account& account : GameServer::running().accounts()) {
-        if (!account.playerID || gameServerOf(account) != serverID) continue;
-        const Meditation& meditation = account.of<Meditation>();
+    for (Account* const account : allPlayersOn(serverID)) {
+        const Meditation& meditation = account->of<Meditation>();
         if (runs(meditation) && meditation.hall == hall && meditation.place == place)
-            return {account.playerID, meditation.start, meditation.end, meditation.protectedUntil};
+            return {account->playerID, meditation.start, meditation.end, meditation.protectedUntil};
     }
     return otherAt(serverID, hall, place);
 }
@@ -231,8 +230,7 @@ void beRobbed(Account& account) {
     Meditation& own = account.of<Meditation>();
     if (!runs(own) || !own.hall || own.protectedUntil > now() || own.robberDay == gameDay()) return;
     own.robberDay = gameDay();
-    const int number = firstOtherOfLevel(account.of<Player>().info.playerLv) + static_cast<int>(gameDay() % 20);
-    const Other& robber = otherOn(gameServerOf(account), std::min(number, otherCount));
+    const Other& robber = otherOfLevel(account, account.of<Player>().info.playerLv);
     if (beats(account, robber))
         return deliverMail(
             account, MailType::chanyuan,
@@ -243,9 +241,7 @@ const AtHeartbeat comesNowAndThen{[](Account& account) {
     constexpr int oneOf = 90;
     if (engine::chance.between(1, oneOf) == 1) beRobbed(account);
 }};
-const engine::ServerWord robWord("seize", [](const auto&) {
-    for (Account& account : GameServer::running().accounts())
-        if (account.session) beRobbed(account);
-});
+// `server seize` sends him at once.
+const PlayerWord seizeWord("seize", [](Account& account, const auto&) { beRobbed(account); });
 
 }  // namespace

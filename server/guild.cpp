@@ -7,12 +7,12 @@
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
 #include "engine/random.h"
-#include "engine/script.h"
 #include "model/guildRules.h"
 #include "model/roleRules.h"
 #include "server/gameServer.h"
 #include "server/ladder.h"
 #include "server/others.h"
+#include "server/playerWord.h"
 #include "server/times.h"
 
 using namespace packet;
@@ -479,23 +479,18 @@ const Serves<raiseBuilding> servesRaises;
 // For scripts: `server guild join 花果山` lets everybody who plays into that guild, or without a name into the last
 // one; `server guild expel` out of his own; `server guild points 5000` adds construction points to it, and `server
 // guild uses` a check-in and a banner.
-const engine::ServerWord guildWord("guild", [](const std::vector<std::string>& words) {
-    for (Account& account : GameServer::running().accounts()) {
-        if (!account.session || !account.playerID) continue;
-        Guild* const guild = guildOf(account);
-        if (words.at(0) == "join" && !guild) {
-            const auto all = guildsOn(gameServerOf(account));
-            const auto named = std::ranges::find_if(
-                all, [&](const Guild* each) { return words.size() > 1 && each->info.guildName == words[1]; });
-            letIn(named == all.end() ? *all.back() : **named, account.playerID);
-        }
-        if (words.at(0) == "expel" && guild) takeOut(*guild, account.playerID);
-        if (words.at(0) == "points" && guild)
-            addConstruction(*guild, static_cast<std::uint32_t>(std::stoul(words.at(1))));
-        if (words.at(0) == "uses")
-            for (const int key : {TimesCDType::TCDT_XianMengCheckin, TimesCDType::TCDT_KangDaQi})
-                addTimes(account, key, 1);
+const PlayerWord guildWord("guild", [](Account& account, const auto& words) {
+    Guild* const guild = guildOf(account);
+    if (words.at(0) == "join" && !guild) {
+        const auto all = guildsOn(gameServerOf(account));
+        const auto named = std::ranges::find_if(
+            all, [&](const Guild* each) { return words.size() > 1 && each->info.guildName == words[1]; });
+        letIn(named == all.end() ? *all.back() : **named, account.playerID);
     }
+    if (words.at(0) == "expel" && guild) takeOut(*guild, account.playerID);
+    if (words.at(0) == "points" && guild) addConstruction(*guild, static_cast<std::uint32_t>(std::stoul(words.at(1))));
+    if (words.at(0) == "uses")
+        for (const int key : {TimesCDType::TCDT_XianMengCheckin, TimesCDType::TCDT_KangDaQi}) addTimes(account, key, 1);
 });
 
 }  // namespace

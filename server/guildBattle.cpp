@@ -4,10 +4,9 @@
 #include <array>
 
 #include "engine/random.h"
-#include "engine/script.h"
 #include "model/battle/fight.h"
 #include "model/enumerations.h"
-#include "server/gameServer.h"
+#include "server/playerWord.h"
 
 using packet::XianMengBattle;
 
@@ -39,7 +38,7 @@ bool anybodyLives(const Field& field, std::size_t first) {
 XianMengBattle::HuiHe fightBout(Field& field) {
     XianMengBattle::HuiHe huiHe;
     std::array<std::int64_t, 6> hurt{};
-    std::array<std::vector<Fighter*>, 6> strikers;
+    std::array<Fighter*, 6> firstStriker{};
     for (std::size_t place = 0; place < field.size(); ++place) {
         if (!field[place].lives()) continue;
         huiHe.xianMengPlayerAry.push_back(field[place].shown);
@@ -47,16 +46,14 @@ XianMengBattle::HuiHe fightBout(Field& field) {
         const std::int64_t strength = field[place].shown.HP;
         const auto at = static_cast<std::size_t>(struck - field.data());
         hurt[at] += strength * engine::chance.between(22, 42) / 100;
-        strikers[at].push_back(&field[place]);
+        if (!firstStriker[at]) firstStriker[at] = &field[place];
     }
     for (std::size_t place = 0; place < field.size(); ++place) {
         if (!hurt[place]) continue;
         Fighter& struck = field[place];
         struck.life -= hurt[place];
         huiHe.hurtInfoAry.push_back({struck.shown.Pos, 1, static_cast<std::uint32_t>(hurt[place])});
-        if (!struck.lives())
-            for (Fighter* const striker : strikers[place])
-                if (striker == strikers[place].front()) ++striker->victories;
+        if (!struck.lives()) ++firstStriker[place]->victories;
     }
     for (const Fighter& fighter : field)
         if (fighter.lives() && fighter.victories)
@@ -86,9 +83,9 @@ XianMengBattle fightGuards(const std::vector<GuildFighter>& team, const XMFuBenR
 }
 
 // `server guildBattle won` sends one to everybody who plays; `lost` another.
-static const engine::ServerWord word("guildBattle", [](const std::vector<std::string>& words) {
+static const PlayerWord guildBattleWord("guildBattle", [](Account& account, const auto& words) {
     const std::uint32_t power = !words.empty() && words[0] == "won" ? 30000 : 5000;
     const std::vector<GuildFighter> team{{"青山客", power, 13}, {"采荷", power, 22}};
     const XMFuBenRow gate{.shuliang = 3, .power = 12000, .guards = {58, 41, 14}};
-    for (Account& account : GameServer::running().accounts()) account.send(fightGuards(team, gate));
+    account.send(fightGuards(team, gate));
 });

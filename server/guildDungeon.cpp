@@ -8,13 +8,13 @@
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
 #include "engine/random.h"
-#include "engine/script.h"
 #include "model/tables/guildTables.h"
 #include "server/gameServer.h"
 #include "server/giftBox.h"
 #include "server/guild.h"
 #include "server/guildBattle.h"
 #include "server/others.h"
+#include "server/playerWord.h"
 #include "server/times.h"
 
 using namespace packet;
@@ -340,10 +340,7 @@ const AtHeartbeat asksNowAndThen{[](Account& account) {
     if (engine::chance.between(1, oneOf) == 1) askForHelp(account);
 }};
 // `server invite` makes one ask at once.
-const engine::ServerWord inviteWord("invite", [](const auto&) {
-    for (Account& account : GameServer::running().accounts())
-        if (account.session) askForHelp(account);
-});
+const PlayerWord inviteWord("invite", [](Account& account, const auto&) { askForHelp(account); });
 
 // Who has been away for a minute isn't waited for.
 const AtHeartbeat looksForMates{[](Account&) {

@@ -6,12 +6,13 @@
 #include "engine/clock.h"
 #include "engine/gameTable.h"
 #include "engine/random.h"
-#include "engine/script.h"
 #include "model/tables/havocTables.h"
 #include "server/battle.h"
+#include "server/drawByWeight.h"
 #include "server/gameServer.h"
 #include "server/giftBox.h"
 #include "server/player.h"
+#include "server/playerWord.h"
 #include "server/times.h"
 
 using namespace packet;
@@ -95,25 +96,16 @@ bool somebodyComes() { return engine::chance.between(1, 10) <= 3; }
 
 // ---- Horses and gourds
 
-std::uint8_t draw(const std::vector<HavocAward>& awards) {
-    std::int64_t sum = 0;
-    for (const HavocAward& award : awards) sum += award.weights;
-    std::int64_t left = engine::chance.between(1, sum);
-    for (std::size_t i = 0; i < awards.size(); ++i)
-        if ((left -= awards[i].weights) <= 0) return static_cast<std::uint8_t>(i + 1);
-    return 0;
-}
-
 template <class Answer>
 void givePrize(Account& account, int guanQia, const std::vector<HavocAward>& awards) {
     Havoc& havoc = havocOf(account);
     if (havoc.guanQia != guanQia) return account.send(Answer{});
     advance(havoc);
-    const std::uint8_t place = draw(awards);
-    const HavocAward& award = awards[place - 1u];
+    const std::size_t place = drawByWeight(awards, &HavocAward::weights);
+    const HavocAward& award = awards[place];
     grant(account, {{award.item_type, award.item_id, award.num}}, "大闹天宫", false);
     const bool fights = somebodyComes();
-    account.send(Answer{fights, place});
+    account.send(Answer{fights, static_cast<std::uint8_t>(place + 1)});
     if (fights) showDuel(account, fightGuards(account, guardsOf(guanQia)));
 }
 void releaseHorse(Account& account, const ReleaseHorse&) { givePrize<HorseReleased>(account, 1, *horseAwards); }
@@ -224,15 +216,12 @@ void refreshFloors(Account& account, const RefreshFloors&) { useTimes(account, T
 const Serves<refreshFloors> servesRefreshing;
 
 // `server havoc 3 1`: the third game, of which one turn has been played.
-const engine::ServerWord havocWord("havoc", [](const std::vector<std::string>& words) {
-    for (Account& account : GameServer::running().accounts()) {
-        if (!account.session) continue;
-        Havoc& havoc = havocOf(account);
-        havoc.guanQia = static_cast<std::uint8_t>(std::stoi(words.at(0)));
-        havoc.done = static_cast<std::uint8_t>(words.size() > 1 ? std::stoi(words[1]) : 0);
-        havoc.picks = false;
-        tell(account, {});
-    }
+const PlayerWord havocWord("havoc", [](Account& account, const auto& words) {
+    Havoc& havoc = havocOf(account);
+    havoc.guanQia = static_cast<std::uint8_t>(std::stoi(words.at(0)));
+    havoc.done = static_cast<std::uint8_t>(words.size() > 1 ? std::stoi(words[1]) : 0);
+    havoc.picks = false;
+    tell(account, {});
 });
 
 }  // namespace

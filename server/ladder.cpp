@@ -50,8 +50,8 @@ bool isOnLadder(Account& account) { return account.of<Ladder>().day != 0; }
 // The real players there.
 std::vector<Account*> climbersOn(std::uint16_t serverID) {
     std::vector<Account*> climbers;
-    for (Account& account : GameServer::running().accounts())
-        if (isOnLadder(account) && gameServerOf(account) == serverID) climbers.push_back(&account);
+    for (Account* const account : allPlayersOn(serverID))
+        if (isOnLadder(*account)) climbers.push_back(account);
     return climbers;
 }
 

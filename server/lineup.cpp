@@ -14,7 +14,6 @@ using namespace packet;
 
 namespace {
 
-constexpr std::uint16_t storyHero = 217;
 constexpr int heroPlace = 2;
 
 struct LineUp {

@@ -9,6 +9,7 @@
 #include "engine/gameTable.h"
 #include "engine/random.h"
 #include "model/enumerations.h"
+#include "model/itemRules.h"
 #include "model/packets/item.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
@@ -43,8 +44,7 @@ bool isGreat(const packet::Reward& gain) {
         return partner && partner->quality == PartnerQuality::gold;
     }
     const ItemTemplateRow* const item = gain.type == GetGameItemType::Item ? findItemTemplate(gain.itemID) : nullptr;
-    return item && item->type == ItemType::Equipment && item->quality == PartnerQuality::gold &&
-           (item->subType == EquipmentType::FaBao || item->subType == EquipmentType::JingShu);
+    return item && isTreasure(*item) && item->quality == PartnerQuality::gold;
 }
 
 // What others may have luck with.

@@ -4,10 +4,10 @@
 
 #include "engine/clock.h"
 #include "engine/lookUp.h"
-#include "engine/script.h"
 #include "model/enumerations.h"
 #include "server/gameServer.h"
 #include "server/player.h"
+#include "server/playerWord.h"
 
 using namespace packet;
 
@@ -94,9 +94,9 @@ void claimMail(Account& account, const ClaimMail& request) {
 const Serves<claimMail> servesClaiming;
 
 // `server mail 3` sends another mail of a kind to everybody who plays.
-const engine::ServerWord mailWord("mail", [](const std::vector<std::string>& words) {
+const PlayerWord mailWord("mail", [](Account& account, const auto& words) {
     const auto& [type, content] = firstMails[std::stoul(words.at(0)) - 1];
-    for (Account& account : GameServer::running().accounts()) deliverMail(account, type, content);
+    deliverMail(account, type, content);
 });
 
 }  // namespace

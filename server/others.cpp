@@ -160,14 +160,25 @@ int firstOtherOfLevel(int level) {
     return number;
 }
 
+const Other& otherOfLevel(const Account& account, int level) {
+    const int first = firstOtherOfLevel(level), last = std::max(first, firstOtherOfLevel(level - 1) - 1);
+    return otherOn(gameServerOf(account), static_cast<int>(engine::chance.between(first, last)));
+}
+
 std::uint16_t gameServerOf(const Account& account) {
     return static_cast<std::uint16_t>(std::stoi(account.accountName.substr(account.accountName.rfind('#') + 1)));
 }
 
-std::vector<Account*> playersOn(std::uint16_t serverID) {
-    std::vector<Account*> playing;
+std::vector<Account*> allPlayersOn(std::uint16_t serverID) {
+    std::vector<Account*> players;
     for (Account& account : GameServer::running().accounts())
-        if (account.session && account.playerID && gameServerOf(account) == serverID) playing.push_back(&account);
+        if (account.playerID && gameServerOf(account) == serverID) players.push_back(&account);
+    return players;
+}
+
+std::vector<Account*> playersOn(std::uint16_t serverID) {
+    std::vector<Account*> playing = allPlayersOn(serverID);
+    std::erase_if(playing, [](const Account* account) { return !account->session; });
     return playing;
 }
 

@@ -34,6 +34,9 @@ const Other* findOther(std::uint64_t playerID);  // nullptr for a real player, a
 const Other* findOtherByName(std::uint16_t serverID, std::string_view playerName);
 // The number of the first whose level isn't above this one. Who comes next is of that level too, or a little below.
 int firstOtherOfLevel(int level);
+// One of that level where the account plays; where there is none, the best below it.
+const Other& otherOfLevel(const Account& account, int level);
 
 std::uint16_t gameServerOf(const Account& account);
-std::vector<Account*> playersOn(std::uint16_t serverID);  // the real ones who are there now
+std::vector<Account*> allPlayersOn(std::uint16_t serverID);  // the real ones
+std::vector<Account*> playersOn(std::uint16_t serverID);     // those of them who are there now

@@ -5,14 +5,13 @@
 
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
-#include "engine/script.h"
 #include "model/enumerations.h"
 #include "model/growthRules.h"
 #include "server/bonds.h"
-#include "server/gameServer.h"
 #include "server/lineup.h"
 #include "server/partnerStrength.h"
 #include "server/player.h"
+#include "server/playerWord.h"
 
 namespace {
 
@@ -55,7 +54,8 @@ OwnedPartner& add(Partners& partners, std::uint16_t templateID) {
 Partners& allOf(Account& account) {
     Partners& partners = account.of<Partners>();
     if (partners.lastID == 0) {
-        for (const std::uint16_t templateID : {217, 436, 443, 499}) add(partners, templateID);
+        constexpr std::uint16_t first[] = {storyHero, 436, 443, 499};
+        for (const std::uint16_t templateID : first) add(partners, templateID);
         for (OwnedPartner& partner : partners.owned) computeValues(account, partner);
     }
     return partners;
@@ -204,13 +204,10 @@ void sendPartners(Account& account) {
 }
 
 // `server train 40`: the partners of whoever plays have come that far.
-static const engine::ServerWord trainWord("train", [](const std::vector<std::string>& words) {
-    for (Account& account : GameServer::running().accounts()) {
-        if (!account.session) continue;
-        for (OwnedPartner& partner : partnersOf(account)) {
-            partner.level = static_cast<std::uint16_t>(std::stoi(words.at(0)));
-            account.send(packet::UpdatePartnerLv{partner.partnerID, partner.level});
-        }
-        refreshPartners(account);
+static const PlayerWord trainWord("train", [](Account& account, const auto& words) {
+    for (OwnedPartner& partner : partnersOf(account)) {
+        partner.level = static_cast<std::uint16_t>(std::stoi(words.at(0)));
+        account.send(packet::UpdatePartnerLv{partner.partnerID, partner.level});
     }
+    refreshPartners(account);
 });

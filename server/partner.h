@@ -10,6 +10,8 @@
 
 using OwnedPartner = packet::PartnerList::Row;
 
+inline constexpr std::uint16_t storyHero = 217;  // every player has him from the start, and only once
+
 const PartnerTemplateRow* findPartnerTemplate(std::uint32_t templateID);
 const PartnerTemplateRow* findPartnerStep(std::uint32_t fuid, int jinjie);
 
@@ -26,9 +28,6 @@ void introducePartners(Account& account, const std::vector<std::uint32_t>& partn
 // What they wear goes with them; their places in the line-up are empty then.
 void removePartners(Account& account, const std::vector<std::uint32_t>& partnerIDs);
 inline void removePartner(Account& account, std::uint32_t partnerID) { removePartners(account, {partnerID}); }
-// The same for those whom the player gives up: what they wear goes into the bag. False, after a word to the client, if
-// there is no room for it; then they stay.
-bool giveUpPartners(Account& account, const std::vector<std::uint32_t>& partnerIDs);
 
 std::uint32_t gatheredExp(const OwnedPartner& partner);     // since he came
 std::uint32_t savedExp(const OwnedPartner& partner);        // the part of it that outlasts him

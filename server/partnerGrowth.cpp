@@ -4,7 +4,7 @@
 
 #include "engine/gameTable.h"
 #include "model/growthRules.h"
-#include "server/bag.h"
+#include "server/equipment.h"
 #include "server/gameServer.h"
 #include "server/lineup.h"
 #include "server/partner.h"

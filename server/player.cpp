@@ -6,7 +6,6 @@
 
 #include "engine/clock.h"
 #include "engine/gameTable.h"
-#include "engine/script.h"
 #include "model/duelRules.h"
 #include "model/playerPoints.h"
 #include "model/tables/itemTables.h"
@@ -17,6 +16,7 @@
 #include "server/gameServer.h"
 #include "server/lineup.h"
 #include "server/partner.h"
+#include "server/playerWord.h"
 #include "server/times.h"
 
 template struct Parts::KindOf<Player>;
@@ -191,13 +191,12 @@ void buyTiLi(Account& account, const packet::BuyTiLi& request) {
 }
 const Serves<buyTiLi> servesTiLi;
 
-// For scripts, to whoever plays: `server give 3 126 5` (a GetGameItemType, an id and a count). With `quietly` after it
+// For scripts: `server give 3 126 5` (a GetGameItemType, an id and a count). With `quietly` after it
 // no notices rise.
-const engine::ServerWord giveWord("give", [](const std::vector<std::string>& words) {
+const PlayerWord giveWord("give", [](Account& account, const auto& words) {
     const auto number = [&](std::size_t index) { return static_cast<std::uint32_t>(std::stoul(words.at(index))); };
     const packet::Reward gain{static_cast<std::uint8_t>(number(0)), static_cast<std::uint16_t>(number(1)), number(2)};
-    for (Account& account : GameServer::running().accounts())
-        if (account.session && !give(account, gain, words.size() == 3)) throw std::runtime_error("no room for it");
+    if (!give(account, gain, words.size() == 3)) throw std::runtime_error("no room for it");
 });
 
 }  // namespace

@@ -4,12 +4,11 @@
 #include <stdexcept>
 
 #include "engine/gameTable.h"
-#include "engine/script.h"
 #include "model/enumerations.h"
 #include "model/tables/shopTables.h"
 #include "server/activities.h"
-#include "server/gameServer.h"
 #include "server/player.h"
+#include "server/playerWord.h"
 #include "server/rechargeAwards.h"
 
 static const engine::GameList<ChongZhiRow> offers{"xml/chongzhi.xml"};
@@ -25,8 +24,7 @@ bool recharge(Account& account, std::uint32_t yuan) {
 }
 
 // `server recharge 648`: whoever plays has paid that many yuan.
-static const engine::ServerWord rechargeWord("recharge", [](const std::vector<std::string>& words) {
+static const PlayerWord rechargeWord("recharge", [](Account& account, const auto& words) {
     const auto yuan = static_cast<std::uint32_t>(std::stoul(words.at(0)));
-    for (Account& account : GameServer::running().accounts())
-        if (account.session && !recharge(account, yuan)) throw std::runtime_error("no such offer");
+    if (!recharge(account, yuan)) throw std::runtime_error("no such offer");
 });

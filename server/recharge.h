@@ -3,6 +3,6 @@
 
 #include "server/account.h"
 
-// The player gets what the catalogue offers for that many yuan: ingots, some on top, as much VIP exp as was paid for, and
-// all that a recharge opens. False if there is no such offer.
+// The player gets what the catalogue offers for that many yuan: ingots, some on top, as much VIP exp as was paid for,
+// and all that a recharge opens. False if there is no such offer.
 bool recharge(Account& account, std::uint32_t yuan);

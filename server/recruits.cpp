@@ -4,7 +4,9 @@
 #include "engine/gameTable.h"
 #include "engine/random.h"
 #include "model/enumerations.h"
+#include "model/recruitRules.h"
 #include "server/activities.h"
+#include "server/drawByWeight.h"
 #include "server/festival.h"
 #include "server/gameServer.h"
 #include "server/luck.h"
@@ -20,17 +22,14 @@ struct Draw {
     packet::Reward price;
     int free = 0;  // the counter whose wait ends with a free draw
 };
-constexpr std::uint16_t recruitToken = 445;
 constexpr Draw draws[] = {
     // by XianGuanHuoBanType
     {},
-    {{55, 35, 10, 0, 0}, {GetGameItemType::Item, recruitToken, 1}},
-    {{0, 35, 52, 13, 0}, {GetGameItemType::Point, PlayerPoint::PT_YuanBao, 88}, TimesCDType::TCDT_SuHeXiang},
-    {{0, 0, 62, 32, 6}, {GetGameItemType::Point, PlayerPoint::PT_YuanBao, 288}, TimesCDType::TCDT_TianMuXiang},
+    {{55, 35, 10, 0, 0}, packet::items(recruitToken, 1)},
+    {{0, 35, 52, 13, 0}, packet::points(PlayerPoint::PT_YuanBao, betterDrawPrice), TimesCDType::TCDT_SuHeXiang},
+    {{0, 0, 62, 32, 6}, packet::points(PlayerPoint::PT_YuanBao, bestDrawPrice), TimesCDType::TCDT_TianMuXiang},
 };
-constexpr std::uint32_t priceOfTen = 2736;
 
-constexpr std::uint16_t storyHero = 217;  // there is only one of him
 constexpr std::uint16_t moonRabbit = 576;
 
 const engine::GameList<PartnerTemplateRow> templates{"xml/partnertemplate.xml"};
@@ -42,17 +41,6 @@ std::uint16_t anybodyOf(int quality) {
     return engine::chance.pick(guests);
 }
 
-int anyQuality(const std::array<int, 5>& chances) {
-    std::int64_t lot = engine::chance.between(1, 100);
-    int quality = PartnerQuality::wood;
-    for (const int share : chances) {
-        if (lot <= share) break;
-        lot -= share;
-        ++quality;
-    }
-    return quality;
-}
-
 std::uint16_t nextGuest(Account& account, int kind) {
     packet::UserInfo& info = account.of<Player>().info;
     // A healer helps a new player through the first battles.
@@ -62,7 +50,7 @@ std::uint16_t nextGuest(Account& account, int kind) {
         if (count == 1) return anybodyOf(PartnerQuality::silver);
         if (count % 10 == 6) return anybodyOf(PartnerQuality::gold);
     }
-    return anybodyOf(anyQuality(draws[kind].chances));
+    return anybodyOf(PartnerQuality::wood + static_cast<int>(drawByWeight(draws[kind].chances)));
 }
 
 bool isFeatured(const packet::GetPartner& request) {
@@ -73,7 +61,7 @@ bool isFeatured(const packet::GetPartner& request) {
 bool pay(Account& account, const packet::GetPartner& request) {
     const Draw& draw = draws[request.kind];
     if (isFeatured(request) && request.count == 1) return take(account, draw.price);
-    if (request.count > 1) return take(account, PlayerPoint::PT_YuanBao, priceOfTen);
+    if (request.count > 1) return take(account, PlayerPoint::PT_YuanBao, tenDrawsPrice);
     constexpr int early = 2;  // seconds that the clocks may differ by
     if (draw.free && startWait(account, draw.free, early)) return true;
     return !request.free && take(account, draw.price);

@@ -30,7 +30,7 @@ void changed(Account& account, const Piece& piece) {
 
 std::set<std::uint32_t> ownedItems(Account& account) {
     std::set<std::uint32_t> items;
-    for (int pos = 1; pos <= 255; ++pos)
+    for (int pos = 1; pos <= lastBagPos; ++pos)
         if (const BagItem* const row = itemAt(account, pos)) items.insert(row->item.itemID);
     for (const OwnedPartner& partner : partnersOf(account))
         for (const auto& worn : partner.equipment) items.insert(worn.itemID);

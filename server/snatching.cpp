@@ -64,7 +64,7 @@ const AtLevelUp givesFirst{giveFirst};
 
 // Where games saved earlier have them.
 void takeFromBag(Account& account) {
-    for (int pos = 1; pos <= 255; ++pos) {
+    for (int pos = 1; pos <= lastBagPos; ++pos) {
         const BagItem* const row = itemAt(account, pos);
         if (!row || !isTreasureShard(row->item.templateID)) continue;
         const Item item = row->item;
@@ -110,20 +110,15 @@ std::uint8_t refusalOf(Account& owner, std::uint16_t shardID) {
     return shardsOf(owner, shardID) < 2 ? SnatchResult::lastShard : 0;
 }
 
-const Other& otherOfLevel(Account& account, int level) {
-    const int first = firstOtherOfLevel(level), last = std::max(first, firstOtherOfLevel(level - 1) - 1);
-    return otherOn(gameServerOf(account), static_cast<int>(engine::chance.between(first, last)));
-}
-
 // Somebody of his own level: whoever really has it, if there is one.
 std::uint64_t playerWith(Account& account, std::uint16_t shardID) {
     constexpr int near = 5;
     const int level = account.of<Player>().info.playerLv;
     std::vector<std::uint64_t> owners;
-    for (Account& owner : GameServer::running().accounts())
-        if (owner.playerID && &owner != &account && gameServerOf(owner) == gameServerOf(account) &&
-            std::abs(owner.of<Player>().info.playerLv - level) <= near && !refusalOf(owner, shardID))
-            owners.push_back(owner.playerID);
+    for (Account* const owner : allPlayersOn(gameServerOf(account)))
+        if (owner != &account && std::abs(owner->of<Player>().info.playerLv - level) <= near &&
+            !refusalOf(*owner, shardID))
+            owners.push_back(owner->playerID);
     return owners.empty() ? otherOfLevel(account, level).playerID : engine::chance.pick(owners);
 }
 

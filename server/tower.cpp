@@ -7,7 +7,6 @@
 
 #include "engine/clock.h"
 #include "engine/gameTable.h"
-#include "engine/script.h"
 #include "model/towerRules.h"
 #include "server/battle.h"
 #include "server/gameServer.h"
@@ -15,6 +14,7 @@
 #include "server/guild.h"
 #include "server/others.h"
 #include "server/player.h"
+#include "server/playerWord.h"
 #include "server/times.h"
 
 using namespace packet;
@@ -160,9 +160,8 @@ void tellRanking(Account& account, const RequestDTTRanking&) {
     };
     std::vector<Climber> climbers;
     const std::uint16_t serverID = gameServerOf(account);
-    for (Account& player : GameServer::running().accounts())
-        if (player.playerID && gameServerOf(player) == serverID)
-            climbers.push_back({player.playerID, player.of<Tower>().highest});
+    for (Account* const player : allPlayersOn(serverID))
+        climbers.push_back({player->playerID, player->of<Tower>().highest});
     // The tower opens at level 27.
     for (int number = 1; otherOn(serverID, number).playerLv >= 27; ++number)
         climbers.push_back({otherOn(serverID, number).playerID, layerOf(otherOn(serverID, number))});
@@ -182,13 +181,10 @@ void tellRanking(Account& account, const RequestDTTRanking&) {
 const Serves<tellRanking> servesRanking;
 
 // `server tower 12 30`: whoever plays stands on layer 12, and has been on layer 30.
-const engine::ServerWord towerWord("tower", [](const std::vector<std::string>& words) {
+const PlayerWord towerWord("tower", [](Account& account, const auto& words) {
     const auto layer = [&](std::size_t word) { return static_cast<std::uint16_t>(std::stoi(words.at(word))); };
-    for (Account& account : GameServer::running().accounts()) {
-        if (!account.session) continue;
-        account.of<Tower>() = {layer(0), layer(1)};
-        tell(account);
-    }
+    account.of<Tower>() = {layer(0), layer(1)};
+    tell(account);
 });
 
 }  // namespace

@@ -6,13 +6,11 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
+#include "model/recruitRules.h"
 
 using namespace XianGuanHuoBanType;
 
-int recruitTokens() {
-    constexpr std::uint16_t recruitToken = 445;
-    return playerInfo.getBag().getPlayerItemNumByItemTemplateID(recruitToken);
-}
+int recruitTokens() { return playerInfo.getBag().getPlayerItemNumByItemTemplateID(recruitToken); }
 
 // While the featured partner shows, the dearest draws count for him. None of those is free.
 static bool isFeatured(int kind) { return kind == YuanBao288 && xianShiShenJiangWindow.isOpen(); }
@@ -23,10 +21,10 @@ bool drawIsFree(int kind) {
 }
 
 std::uint32_t drawPrice(int kind, int count) {
-    if (count == 10) return 2736;
+    if (count == 10) return tenDrawsPrice;
     if (drawIsFree(kind)) return 0;
-    if (kind == YuanBao88) return 88;
-    return kind == YuanBao288 ? 288 : 0;
+    if (kind == YuanBao88) return betterDrawPrice;
+    return kind == YuanBao288 ? bestDrawPrice : 0;
 }
 
 bool canDraw(int kind, int count) {

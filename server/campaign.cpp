@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/clock.h"
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
 #include "engine/random.h"

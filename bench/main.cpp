@@ -1,4 +1,5 @@
 #include <fmt/format.h>
+#include <malloc.h>
 
 #include <cstdlib>
 #include <new>
@@ -48,6 +49,10 @@ void showEmptyWindow(const std::string& folder);
 
 int main(int count, char** arguments) {
     if (count > 1) showEmptyWindow(arguments[1]);
+#ifdef __GLIBC__
+    // The system clears what it gets back: that would be measured too.
+    mallopt(M_TRIM_THRESHOLD, 16 << 20);
+#endif
     fmt::print("{:44}{:>14}{:>14}  {:8}{}\n", "figure", "now", "at most", "", "measured against");
     measureStart();
     measureTables();

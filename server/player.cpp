@@ -191,8 +191,7 @@ void buyTiLi(Account& account, const packet::BuyTiLi& request) {
 }
 const Serves<buyTiLi> servesTiLi;
 
-// For scripts: `server give 3 126 5` (a GetGameItemType, an id and a count). With `quietly` after it
-// no notices rise.
+// For scripts: `server give 3 126 5` (a GetGameItemType, an id and a count). With `quietly` after it no notices rise.
 const PlayerWord giveWord("give", [](Account& account, const auto& words) {
     const auto number = [&](std::size_t index) { return static_cast<std::uint32_t>(std::stoul(words.at(index))); };
     const packet::Reward gain{static_cast<std::uint8_t>(number(0)), static_cast<std::uint16_t>(number(1)), number(2)};

@@ -46,13 +46,7 @@ const Receives<&AreaDataModule::receiveHeroList> receivesHeroes{areaData};
 void AreaDataModule::receiveHeroList(const packet::Heroes& list) {
     player_->heroes.clear();
     for (const auto& hero : list.players)
-        player_->heroes.push_back({.playerName = hero.playerName,
-                                   .rank = hero.rank,
-                                   .lv = hero.lv,
-                                   .guideName = hero.guideName,
-                                   .headListAry = lineUpOf(hero.lineUp),
-                                   .power = hero.power,
-                                   .adwardSet = getAwardDataByRank(hero.rank)});
+        player_->heroes.emplace_back(rankingRow(hero)).adwardSet = getAwardDataByRank(hero.rank);
 }
 
 const Receives<&AreaDataModule::receiveAreaLuckRankInfo> receivesLuckyRanks{areaData};

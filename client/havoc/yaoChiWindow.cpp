@@ -10,6 +10,7 @@
 #include "client/text/gameString.h"
 #include "engine/actions.h"
 #include "engine/digital.h"
+#include "engine/menu.h"
 #include "engine/random.h"
 #include "engine/sprite.h"
 
@@ -22,7 +23,7 @@ void YaoChiWindow::pushWindow() {
     layout().setTouchHandler({.began = [this](Point) { return now_->dragged = now_->plays; },
                               .moved = [this](Point point) { drag(point); },
                               .ended = [this](Point) { now_->dragged = false; },
-                              .priority = -129});
+                              .priority = KXMenu::defaultPriority - 1});
 }
 
 void YaoChiWindow::showData() {

@@ -102,13 +102,7 @@ const Receives<&FengshenbangDataModule::receiveFSB_HeroList> receivesHeroes{feng
 void FengshenbangDataModule::receiveFSB_HeroList(const packet::FSBHeroes& list) {
     player_->heroes.clear();
     for (const auto& hero : list.players)
-        player_->heroes.push_back({.playerName = hero.playerName,
-                                   .rank = hero.rank,
-                                   .lv = hero.lv,
-                                   .guideName = hero.guideName,
-                                   .headListAry = lineUpOf(hero.lineUp),
-                                   .power = hero.power,
-                                   .lingQi = hero.lingQi});
+        player_->heroes.emplace_back(rankingRow(hero)).lingQi = hero.lingQi;
 }
 
 const Receives<&FengshenbangDataModule::receiveFSBWeekEnemyInfo> receivesEnemies{fengshenbangData};

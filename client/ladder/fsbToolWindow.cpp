@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "client/common/alert.h"
+#include "client/common/countDown.h"
 #include "client/ladder/fengshenbangData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -29,13 +30,13 @@ void FSBToolWindow::pushWindow() {
 }
 
 void FSBToolWindow::showData() {
-    constexpr std::uint32_t day = 86400;
+    constexpr std::int64_t day = 86400;
     for (const int tool : tools) {
         const bool works = fengshenbangData.checkToolActivating(tool);
         get(fmt::format("nodeRemainTime{}", tool))->setVisible(works);
         get(fmt::format("imgWeiGouMai{}", tool))->setVisible(!works);
         if (!works) continue;
-        const std::uint32_t left = fengshenbangData.getToolEnd(tool) - playerInfo.getNowForServerTime();
+        const std::int64_t left = secondsLeft(fengshenbangData.getToolEnd(tool));
         setText(fmt::format("labRemainDay{}", tool), fmt::to_string((left - 1) / day + 1));
     }
 }

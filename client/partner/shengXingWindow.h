@@ -5,7 +5,7 @@
 
 struct Partner;
 
-// A partner's five stars, and how far he is from the next one.
+// A partner's five stars, and how far he is from the next one. No screen opens it: nothing offers items to feed.
 class ShengXingWindow : public Window {
 public:
     void pushWindow(std::int64_t partnerID);

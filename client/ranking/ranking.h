@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "model/arenaRules.h"
+#include "model/lineUpText.h"
 
 // Who stands where, and what for: the last three are told by one ranking each.
 struct RankingRow {
@@ -19,6 +20,16 @@ struct RankingRow {
     std::optional<std::uint32_t> lingQi{};  // the ladder
     std::optional<int> layer{};             // the tower
 };
+// What the packets of arena and ladder tell alike.
+template <class Hero>
+RankingRow rankingRow(const Hero& hero) {
+    return {.playerName = hero.playerName,
+            .rank = hero.rank,
+            .lv = hero.lv,
+            .guideName = hero.guideName,
+            .headListAry = lineUpOf(hero.lineUp),
+            .power = hero.power};
+}
 
 // What areaPaiHangBanWindow shows. A feature describes its ranking, and opens the window with it:
 //

@@ -1,7 +1,6 @@
 #include <SDL.h>
 #include <fmt/format.h>
 #include <spawn.h>
-#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -20,10 +19,6 @@ struct Run {
     double megabytes = 0;
 };
 
-double secondsOf(const timespec& time) {
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-}
-
 pid_t start(std::vector<std::string> words) {
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
@@ -41,19 +36,19 @@ void end(pid_t process) {
 
 // Starts a program that saves a picture, then another one, and waits. It is measured then, and ended.
 Run watch(const std::vector<std::string>& words, const fs::path& picture, const fs::path& next) {
-    timespec began{};
-    clock_gettime(CLOCK_REALTIME, &began);
+    const double began = milliseconds();
+    double drawn = 0;
     const pid_t process = start(words);
     while (!fs::exists(next)) {
+        // The file appears as soon as the picture is drawn; to pack it takes longer.
+        if (drawn == 0 && fs::exists(picture)) drawn = milliseconds();
         if (waitpid(process, nullptr, WNOHANG) != 0) throw std::runtime_error(words[0] + " ended too early");
-        usleep(2000);
+        usleep(1000);
     }
-    struct stat file {};
-    stat(picture.c_str(), &file);
     long pages = 0, resident = 0;
     std::ifstream(fmt::format("/proc/{}/statm", process)) >> pages >> resident;
     end(process);
-    return {secondsOf(file.st_mtim) - secondsOf(began),
+    return {(drawn - began) / 1000,
             static_cast<double>(resident) * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20)};
 }
 
@@ -126,7 +121,7 @@ void measureStart() {
         return watch({fs::read_symlink("/proc/self/exe"), folder}, folder / "first.png", folder / "second.png");
     });
     // The very first one: the scene is there, and what it needs later still loads.
-    report("start to the first picture", play("").seconds, 1, "s",
+    report("start to the first picture", play("").seconds, 0.5, "s",
            fmt::format("an empty window: {:.2f} s", window.seconds));
     report("memory at the home hub", play("until btnLogin\nopen home\nwait 5").megabytes - window.megabytes, 200, "MB",
            fmt::format("an empty window, not counted: {:.0f} MB", window.megabytes));

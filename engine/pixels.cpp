@@ -51,28 +51,23 @@ Pixels readPicture(std::string_view path, float& pixelsInAPoint) {
         complain(name + ": this picture is cut off");
         return {};
     }
-    SDL_Surface* loaded = IMG_Load_RW(SDL_RWFromConstMem(data->data(), static_cast<int>(data->size())), 1);
-    SDL_Surface* surface = loaded;
-    if (loaded && loaded->format->format != SDL_PIXELFORMAT_RGBA32) {
-        surface = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
-        SDL_FreeSurface(loaded);
-    }
+    SDL_Surface* surface = IMG_Load_RW(SDL_RWFromConstMem(data->data(), static_cast<int>(data->size())), 1);
     if (!surface) {
         complain(fmt::format("{}: this picture can't be read: {}", name, IMG_GetError()));
         return {};
     }
     Pixels pixels{surface->w, surface->h,
                   std::vector<std::uint8_t>(static_cast<std::size_t>(surface->w) * surface->h * 4)};
-    for (int row = 0; row < surface->h; ++row) {
-        std::uint8_t* to = pixels.at(0, row);
-        std::memcpy(to, static_cast<std::uint8_t*>(surface->pixels) + static_cast<std::size_t>(row) * surface->pitch,
-                    static_cast<std::size_t>(surface->w) * 4);
-        for (int column = 0; column < surface->w; ++column, to += 4)
-            if (const unsigned alpha = to[3]; alpha != 255)
-                for (int part = 0; part < 3; ++part)
-                    to[part] = static_cast<std::uint8_t>((to[part] * alpha + 127) / 255);
-    }
+    SDL_Surface* to = SDL_CreateRGBSurfaceWithFormatFrom(pixels.bytes.data(), surface->w, surface->h, 32,
+                                                         surface->w * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetSurfaceBlendMode(surface, SDL_BLENDMODE_NONE);
+    SDL_BlitSurface(surface, nullptr, to, nullptr);
     SDL_FreeSurface(surface);
+    SDL_FreeSurface(to);
+    for (std::uint8_t* pixel = pixels.bytes.data(); pixel != pixels.bytes.data() + pixels.bytes.size(); pixel += 4)
+        if (const unsigned alpha = pixel[3]; alpha != 255)
+            for (int part = 0; part < 3; ++part)
+                pixel[part] = static_cast<std::uint8_t>((pixel[part] * alpha + 127) / 255);
     return pixels;
 }
 

@@ -45,7 +45,7 @@ SpriteFramePointer SharedPage::add(const Pixels& pixels, float pixelsInAPoint, b
         shelf = &pages_.back().glyphs;
     }
     Page& page = keep ? pages_.front() : pages_.back();
-    page.put(pixels, shelf->x, shelf->y);
+    page.put(pixels, shelf->x, shelf->y, keep ? page.changedPictures : page.changedGlyphs);
     SpriteFrame frame;
     frame.texture = page.texture;
     frame.pixels = {static_cast<float>(shelf->x), static_cast<float>(shelf->y), static_cast<float>(pixels.width),
@@ -69,36 +69,34 @@ void SharedPage::throwOutGlyphs() {
     pages_.resize(1);
     const int bottom = kept_.y + kept_.height;
     Page& page = pages_.front();
-    if (bottom < side) std::memset(page.pixels.at(0, bottom), 0, static_cast<std::size_t>(side - bottom) * side * 4);
+    if (bottom < side) std::memset(page.at(0, bottom), 0, static_cast<std::size_t>(side - bottom) * side * 4);
     page.glyphs = {0, side, 0};
     ++generation_;
     thrownOut_ = true;
 }
 
-SharedPage::Page::Page() : texture(std::make_shared<Texture>(side, side)) {
-    pixels.width = pixels.height = side;
-    pixels.bytes.resize(static_cast<std::size_t>(side) * side * 4);
+void SharedPage::Changed::add(int x, int y, int width, int height) {
+    left = std::min(left, x);
+    top = std::min(top, y);
+    right = std::max(right, x + width);
+    bottom = std::max(bottom, y + height);
 }
 
-void SharedPage::Page::put(const Pixels& picture, int x, int y) {
+void SharedPage::Page::put(const Pixels& picture, int x, int y, Changed& changed) {
     for (int row = 0; row < picture.height; ++row)
-        std::memcpy(pixels.at(x, y + row), picture.at(0, row), static_cast<std::size_t>(picture.width) * 4);
-    changedLeft = std::min(changedLeft, x);
-    changedTop = std::min(changedTop, y);
-    changedRight = std::max(changedRight, x + picture.width);
-    changedBottom = std::max(changedBottom, y + picture.height);
+        std::memcpy(at(x, y + row), picture.at(0, row), static_cast<std::size_t>(picture.width) * 4);
+    changed.add(x, y, picture.width, picture.height);
 }
 
 void SharedPage::upload() {
     thrownOut_ = false;
-    for (Page& page : pages_) {
-        if (page.changedRight <= page.changedLeft) continue;
-        page.texture->update(page.changedLeft, page.changedTop, page.changedRight - page.changedLeft,
-                             page.changedBottom - page.changedTop, page.pixels.at(page.changedLeft, page.changedTop),
-                             side * 4);
-        page.changedLeft = page.changedTop = side;
-        page.changedRight = page.changedBottom = 0;
-    }
+    for (Page& page : pages_)
+        for (Changed* changed : {&page.changedPictures, &page.changedGlyphs}) {
+            if (changed->right <= changed->left) continue;
+            page.texture->update(changed->left, changed->top, changed->right - changed->left,
+                                 changed->bottom - changed->top, page.at(changed->left, changed->top), side * 4);
+            *changed = {};
+        }
 }
 
 }  // namespace engine

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+#include <cstdlib>
 #include <memory>
 #include <vector>
 
@@ -27,14 +29,23 @@ private:
     struct Shelf {
         int x = 0, y = 0, height = 0;
     };
+    struct Changed {
+        void add(int x, int y, int width, int height);
+        int left = side, top = side, right = 0, bottom = 0;
+    };
+    struct Free {
+        void operator()(std::uint8_t* bytes) const { std::free(bytes); }
+    };
     struct Page {
-        Page();
-        void put(const Pixels& picture, int x, int y);
+        std::uint8_t* at(int x, int y) { return &bytes[4 * (static_cast<std::size_t>(y) * side + x)]; }
+        void put(const Pixels& picture, int x, int y, Changed& changed);
 
-        Pixels pixels;
-        std::shared_ptr<Texture> texture;
+        std::shared_ptr<Texture> texture = std::make_shared<Texture>(side, side);
+        // Rows that nobody has written take no memory yet.
+        std::unique_ptr<std::uint8_t[], Free> bytes{
+            static_cast<std::uint8_t*>(std::calloc(static_cast<std::size_t>(side) * side, 4))};
         Shelf glyphs{0, side, 0};
-        int changedLeft = side, changedTop = side, changedRight = 0, changedBottom = 0;
+        Changed changedPictures, changedGlyphs;  // far apart
     };
     SharedPage();
     friend SharedPage& sharedPage();

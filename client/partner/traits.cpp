@@ -47,9 +47,10 @@ std::vector<Trait> traitsOf(const Partner& partner) {
 
 void showTrait(Layout& row, const Trait& trait) {
     auto* const ground = row.get<Sprite>("bgXianYuan");
-    ground->setPicture(trait.works ? "rowChosen.png" : "rowDim.png");
+    ground->setPicture(trait.works ? "rowChosen.png" : "sign_asleep.png");
     ground->setSize(row.size());
     row.get<Sprite>("imgKind")->setPicture(trait.picture);
+    row.get<Sprite>("imgKind")->setGrey(!trait.works);
     row.setText("labXianYuanTitle", trait.name);
     row.setText("labXianYuanDes", trait.des);
 }

@@ -45,6 +45,8 @@ void InstanceChouQianWindow::pushWindow(const LotDraw& draw) {
 void InstanceChouQianWindow::showRaid(const LotDraw::Raid& raid) {
     setText("labDuoBaoInfo", raid.won ? "抢到" + raid.shard : "由于对手太狡猾,没抢到灵件");
     get("again")->setVisible(!raid.won);
+    Node* const leave = get("leave");
+    if (!raid.won) leave->setPosition(leave->position().x - 130, leave->position().y);  // both share the middle
     get<MenuItem>("btnDuoBaoAgain")->setEnabled(false);
 }
 

@@ -106,7 +106,9 @@ void XianJiScene::timelineEnded(const std::string& timeline) {
 }
 
 void XianJiHelp::pushWindow(bool offerings) {
-    if (open("xianjihelp", Mask::closing)) get("nodeYiJian")->setVisible(offerings);
+    if (!open("xianjihelp", Mask::closing)) return;
+    get("nodeYiJian")->setVisible(offerings);
+    get("nodeJinJie")->setVisible(!offerings);
 }
 
 static const WayIn wayIn({.system = SysytemID::XianJi, .door = enters(SceneID::XianJiSceneID)});

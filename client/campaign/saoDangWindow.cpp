@@ -40,6 +40,7 @@ void SaoDangWindow::timelineEnded(const std::string& timeline) {
                 row.get<Digital>("digital_tongQiang")->SetNumber(difficulty.warMoney);
                 row.get<Digital>("digital_daoHun")->SetNumber(difficulty.daohun);
                 showRewards(row.get("rewards"), gains.rewards);
+                row.get("nothing")->setVisible(gains.rewards.empty());
             });
         }));
 }

@@ -80,13 +80,13 @@ void PartnerJinJieWindow::showData() {
 }
 
 void PartnerJinJieWindow::showNeeds(const Partner& partner, const AdvanceInfo& advance) {
-    for (std::size_t slot = 0; slot < 5; ++slot) {
-        Node* const node = get("node_Award_" + std::to_string(slot + 1));
-        node->setVisible(slot < advance.needItemSet.size());
-        if (!node->visible()) continue;
+    const std::size_t needs = std::min<std::size_t>(advance.needItemSet.size(), 5);
+    for (std::size_t slot = 0; slot < needs; ++slot) {
         const auto& need = advance.needItemSet[slot];
-        showNeed(node, {need.type, need.itemid, need.number}, held(partner, need));
+        showNeed(get("node_Award_" + std::to_string(slot + 1)), {need.type, need.itemid, need.number},
+                 held(partner, need));
     }
+    showFirst(*get("needs"), needs);
     setText("Digital_Need_Lv", std::to_string(advance.level));
 }
 

@@ -1,4 +1,6 @@
 // Several gems become a better one.
+#include <algorithm>
+
 #include "client/bag/itemData.h"
 #include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemTemplateData.h"
@@ -24,11 +26,16 @@ bool BaGuaLuWindow::enoughGems(std::uint16_t gemID) {
 }
 
 void BaGuaLuWindow::showComposing() {
-    get<KXDataList>("scrollHeCheng")->showRows(baGuaLuData.getBaoShiAry(), [this](Layout& row, const Item& gem) {
+    // A tray that shows its places, also the empty ones.
+    constexpr std::size_t places = 12;
+    auto gems = baGuaLuData.getBaoShiAry();
+    if (!gems.empty()) gems.resize(std::max(gems.size(), places));
+    get<KXDataList>("scrollHeCheng")->showRows(gems, [this](Layout& row, const Item& gem) {
+        row.get("imgFangDaJing")->setVisible(gem && gem->ItemID == now_->gemItemID);
+        if (!gem) return showReward(row.get("item"), {}, nullptr);
         showReward(row.get("item"),
                    {GetGameItemType::Item, gem->ItemTemplateID, static_cast<std::uint32_t>(gem->Count)},
                    [=, this] { tapGem(gem); });
-        row.get("imgFangDaJing")->setVisible(gem->ItemID == now_->gemItemID);
     });
 
     const EmbedgemLvInfo* const rule = ruleOf(now_->gemID);
@@ -43,6 +50,8 @@ void BaGuaLuWindow::showComposing() {
     show("leftBaoShiItem", "leftBaoShiItemName", now_->gemID);
     show("rightBaoShiItem", "rightBaoShiItemName",
          rule ? baGuaLuData.getEmbedgemInfo(now_->gemID)->nextGemTemplateID : std::uint16_t{0});
+    get("gemHint")->setVisible(!rule);
+    get<MenuItem>("btnHeCheng")->setEnabled(rule != nullptr);
     setText("labHeChengBaoShi", rule ? format("×%d", rule->number) : "");
     get("labChance")->setVisible(rule != nullptr);
     setText("labHeChengGaiLv", rule ? format("%d%%", rule->gailv) : "");

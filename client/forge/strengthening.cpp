@@ -34,11 +34,22 @@ void showStrengthening(Layout& window, const PlayerItem& piece, int level) {
     window.setText("labelLVAfter1", fmt::format("Lv.{}", level + 1));
     window.setText("labelMostLv", fmt::format("{}/{}", level, 2 * playerInfo.getPlayerLv()));
     const auto rows = shownRows(piece, level);
-    for (std::size_t i = 0; i < places; ++i) {
-        window.get(fmt::format("attribute{}", i + 1))->setVisible(i < rows.size());
-        if (i >= rows.size()) continue;
+    shareHeight(*window.get("attributes"), rows.size());
+    for (std::size_t i = 0; i < rows.size(); ++i) {
         window.setText(fmt::format("labelAttBefore{}", i + 1), rows[i].label + fmt::to_string(rows[i].value));
         window.setText(fmt::format("labelAttAfter{}", i + 1), fmt::to_string(rows[i].value + rows[i].growth));
+    }
+}
+
+void shareHeight(Node& column, std::size_t lines) {
+    const auto& all = column.children();
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        all[i]->setVisible(i < lines);
+        if (i >= lines) continue;
+        const Rect box = all[i]->boundingBox();
+        const float share = column.size().height / static_cast<float>(lines);
+        const float middle = column.size().height - share * (static_cast<float>(i) + 0.5f);
+        all[i]->setPosition(all[i]->position() + Point{0, middle - box.y - box.height / 2});
     }
 }
 

@@ -9,6 +9,7 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/rewardSlot.h"
+#include "client/forge/strengthening.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/lib/colorLib.h"
 #include "client/player/playerInfo.h"
@@ -77,7 +78,7 @@ void ZhuangBeiXiLian::showAttributes(const PlayerItem& item, const packet::Refor
         if (const std::uint32_t most = caps ? caps->most[static_cast<std::size_t>(kind - 1)] : 0;
             most && place < places)
             showAttribute(++place, kind, base, most, gained);
-    for (std::size_t i = 1; i <= places; ++i) get(fmt::format("attribute{}", i))->setVisible(i <= place);
+    shareHeight(*get("attributes"), place);
 }
 
 void ZhuangBeiXiLian::showAttribute(std::size_t place, int kind, std::int32_t base, std::uint32_t most,

@@ -116,9 +116,14 @@ void YaoQianShuAwardWindow::pushWindow() {
 void YaoQianShuAwardWindow::shake() {
     if (timesLeft(TapBtnType::YaoQianShu) <= 0) return alert.show(GameString::errorTip_noTimes);
     if (!hasRoomForGains()) return;
-    const Settlement copper{.rewards = [] {
-        return std::vector<Reward>{{GetGameItemType::Point, PlayerPoint::PT_GameToken, instanceData.getHurtAward()}};
-    }};
+    const Settlement copper{.rewards =
+                                [] {
+                                    std::vector<Reward> fallen;
+                                    if (const std::uint32_t coins = instanceData.getHurtAward())
+                                        fallen.push_back({GetGameItemType::Point, PlayerPoint::PT_GameToken, coins});
+                                    return fallen;
+                                },
+                            .nothing = "树晃了晃，铜钱没有落下来。伤害再高些试试"};
     battleScene.setBattleSource(BattleSource::YaoQianShu, [this](BattleResult::Value, bool) { popWindow(); }, "",
                                 {.settlement = copper});
     instanceData.sendYaoQianShuBattle();

@@ -11,6 +11,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/home/playerPanel.h"
+#include "client/lib/centreItems.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/recharge/rechargeData.h"
@@ -79,6 +80,7 @@ void ActivityScene::showData() {
         row.get("chosen")->setVisible(activity == now_->chosen);
         row.get("imgTiShi")->setVisible(ActivityPanel::waitsAt(activity));
     });
+    centreItems(*get<KXDataList>("scrollviewMenu"), 26);
 }
 
 void ActivityScene::choose(int activity) {

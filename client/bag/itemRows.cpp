@@ -76,7 +76,8 @@ void showEquipment(Layout& row, const OwnedItem& item, Node* over) {
 void showEquipmentShred(Layout& row, const OwnedItem& item, Node* over) {
     showItem(row, item, over);
     const ItemTemplate& info = item->ItemTemplateInfo;
-    row.setText("labKind", GameString::itemDetailedWindow_EquipType[info.subType]);
+    const ItemTemplate* const whole = itemTemplateData.getItemTemplate(info.hechengwu);
+    row.setText("labKind", GameString::itemDetailedWindow_EquipType[(whole ? *whole : info).subType]);
     row.setText("digitalPinJi", std::to_string(info.pinji));
     row.setText("labDes", describeShred(info));
     showPieces(row, static_cast<std::uint32_t>(item->Count), info.getPointCount);
@@ -87,6 +88,7 @@ void showThing(Layout& row, const OwnedItem& item, Node* over) {
     const ItemTemplate& info = item->ItemTemplateInfo;
     row.setText("labKind", kindOf(info));
     row.setText("labDes", info.des);
+    row.get("labCost")->setVisible(info.price > 0);
     showMoney(row.get("labCost"), PlayerPoint::PT_GameToken, info.price * static_cast<std::uint32_t>(item->Count));
 }
 

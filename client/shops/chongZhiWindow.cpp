@@ -4,6 +4,7 @@
 
 #include "client/activities/activityData.h"
 #include "client/common/alert.h"
+#include "client/lib/commonLib.h"
 #include "client/lib/hyperLabel.h"
 #include "client/login/device.h"
 #include "client/menu/wayIn.h"
@@ -24,6 +25,8 @@ void ChongZhiWindow::pushWindow() {
         if (!offer) continue;
         get<Digital>(fmt::format("node_yuanBao{}", place))->SetNumber(offer->cz_yb);
         get<Digital>(fmt::format("node_money{}", place))->SetNumber(offer->cz_rmb);
+        // Each number and its unit stand in the middle together.
+        for (const char* const sum : {"amount", "price"}) showFirst(*get(fmt::format("{}{}", sum, place)), 2);
         get<HyperLabel>(fmt::format("hSendYuanBao{}", place))
             ->setFontContent(format(GameString::ChongZhiWindow_SendYuanBao2,
                                     offer->onTop(activityData.checkActivityOpening(ActivityID::AID_ShuangBeiFanhuan))));

@@ -6,6 +6,7 @@
 
 #include "client/common/actionManage.h"
 #include "client/common/getItemNotice.h"
+#include "client/common/sceneManage.h"
 #include "client/havoc/daNaoTianGongData.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"
@@ -19,6 +20,8 @@ constexpr int turnLasts = 35;
 void YaoChiWindow::pushWindow() {
     if (!open("daNaoYaoChi")) return;
     now_->turns = daNaoTianGongData.getCurFinishTime(3);
+    offsetNodeByDirection(*get("nodeLeft"), 1);
+    offsetNodeByDirection(*get("nodeRight"), 2);
     onTap("btnStart", [this] { start(); });
     layout().setTouchHandler({.began = [this](Point) { return now_->dragged = now_->plays; },
                               .moved = [this](Point point) { drag(point); },
@@ -28,6 +31,7 @@ void YaoChiWindow::pushWindow() {
 
 void YaoChiWindow::showData() {
     for (const char* const part : {"title", "start", "btnClose"}) get(part)->setVisible(!now_->plays);
+    get("nodeLeft")->setVisible(now_->plays);
     get<Digital>("digitalSeconds")->SetNumber(now_->secondsLeft);
     get<Digital>("digitalTurns")->SetNumber(poolTurns - now_->turns);
 }

@@ -66,7 +66,7 @@ void ZuoChanWindow::showPlace(Layout& row, int number) {
     const ChanYuanPlace place = placeAt(number);
     const bool held = place.PlayerID && place.EndTime > serverNow(), own = place.PlayerID == playerInfo.getPlayerID(),
                protects = held && place.ProtectTime > serverNow();
-    row.setText("labName", held ? place.PlayerName : "");
+    row.setText("labName", held ? place.PlayerName : "虚位以待");
     const PartnerItemInfo* const partner = held ? partnerInfoData.getPartnerItemInfo(place.PartnerTemplate) : nullptr;
     row.get<MenuItem>("btnPartner")
         ->setNormalImage(partner ? ButtonImage(actionManage.createAvatarFrame(partner->image)) : nullptr);

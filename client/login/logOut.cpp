@@ -25,6 +25,8 @@ void backToLogin(const PhoneAnswer& newAccount) {
     }
     alert.forgetAll();
     forgetPlayer();
+    loginData.uId.clear();
+    loginData.tokenID.clear();
     Config.ServerID = 0;
     // The login server again, on a new link; what the next login sends goes there.
     clientNet.forgetUnsent();

@@ -1,7 +1,13 @@
 // Packets that a broken program might send, or somebody who wants to do harm.
+#include <sys/socket.h>
+
+#include "client/config/config.h"
+#include "client/login/logOut.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "engine/error.h"
+#include "engine/socket.h"
+#include "model/packets/login.h"
 #include "server/player.h"
 #include "tests/anyOrder.h"
 
@@ -32,6 +38,14 @@ std::string damaged(std::string fields, engine::Random& chance) {
 
 engine::Frame damaged(const engine::Frame& packet, engine::Random& chance) {
     return {packet.packetID, damaged(packet.fields, chance)};
+}
+
+// A list of game servers may be wrong, but must not send the client to somebody else's.
+engine::Frame leadingHere(const engine::Frame& packet, std::uint16_t port) {
+    packet::Servers list;
+    if (packet.packetID != list.packetID || !engine::decode(packet.fields, list)) return packet;
+    for (packet::ServerRow& row : list.accepted.value.servers) row.serverIP = Config.ServerIP, row.serverPort = port;
+    return {packet.packetID, engine::encode(list)};
 }
 
 void nobodyGetsBelowNothing(GameServer& server) {
@@ -65,4 +79,33 @@ TEST_F(AnyOrder, DamagedPacketsHurtNobody) {
         nobodyGetsBelowNothing(server);
     }
     logIn(1);
+}
+
+// Before the game and on the way into it; and from strangers, who need not have logged in, nor keep to any frame.
+TEST_F(AnyOrder, DamagedLoginsHurtNobody) {
+    start();
+    logIn(1);
+    const auto address = engine::findAddresses(Config.ServerIP, server.port()).at(0);
+    std::array<engine::Socket, 5> strangers;
+    while (clock::seconds() < minutes * 20) {
+        loginOut();
+        for (int gestures = 0; gestures < 30; ++gestures) {
+            finger.play();
+            for (int packet = 0; packet < 5; ++packet) {
+                const auto end = wire.answers.upper_bound(netPacketID::UserInfoPacketID);
+                const engine::Frame answer =
+                    leadingHere(damaged(pick(wire.answers.begin(), end, chance), chance), wire.port());
+                engine::guarded([&] { netEventListeners.dispatchNetPacket(answer.packetID, answer.fields); });
+            }
+            for (engine::Socket& stranger : strangers) {
+                if (!stranger.isOpen()) stranger = engine::Socket::connectTo(address);
+                const engine::Frame request = pick(wire.requests.begin(), wire.requests.end(), chance);
+                stranger.send(damaged(engine::makeFrame(request.packetID, request.fields), chance));
+                std::string answers;
+                stranger.receive(answers);
+            }
+        }
+        nobodyGetsBelowNothing(server);
+        logIn(1);
+    }
 }

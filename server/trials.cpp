@@ -22,24 +22,30 @@ namespace {
 const engine::GameList<ShiLianRow> trials{"xml/shilian.xml"};
 
 // The days that the gates' messages name; all are open on Sunday.
-int openRaces() {
+int openRaces(std::int64_t time = engine::clock::now()) {
     constexpr int yao = 1 << ShiLianType::Yao, xian = 1 << ShiLianType::Xian, fo = 1 << ShiLianType::Fo;
     constexpr int races[] = {0, yao | xian | fo, yao, xian, fo, yao, xian, fo};  // by weekday, Sunday is 1
-    return races[engine::clock::localDate(engine::clock::now()).weekday];
+    return races[engine::clock::localDate(time).weekday];
 }
 
-void tellOpen(Account& account, const RequestShiLianOpen&) {
+// Who began before midnight fights on.
+bool isOpen(int race) {
+    constexpr std::int64_t longestFight = 900;
+    return (openRaces() | openRaces(engine::clock::now() - longestFight)) >> race & 1;
+}
+
+void tellOpen(Account& account, const RequestShiLianOpen& = {}) {
     account.send(ShiLianOpen{static_cast<std::uint8_t>(openRaces())});
 }
 const Serves<tellOpen> servesOpening;
+const AtNewDay opensOthers{[](Account& account) { tellOpen(account); }};
 
 // Each report uses a try, won or lost.
 void end(Account& account, const ShiLianChallenge& report) {
     const ShiLianRow* found = nullptr;
     for (const ShiLianRow& trial : *trials)
         if (trial.shiliantype == report.shiliantype && trial.shiliannum == report.shiliannum) found = &trial;
-    if (!found || !(openRaces() >> found->shiliantype & 1) ||
-        account.of<Player>().info.playerLv < found->lv_conditions ||
+    if (!found || !isOpen(found->shiliantype) || account.of<Player>().info.playerLv < found->lv_conditions ||
         !useTimes(account, TimesCDType::TCDT_ShiLianChallengerTimes))
         return;
     const std::uint16_t lotID = payFight(account, report.won == 1);

@@ -21,6 +21,7 @@
 #include "server/bag.h"
 #include "server/giftBox.h"
 #include "server/partner.h"
+#include "server/times.h"
 #include "tests/playing.h"
 
 using namespace PlayerPoint;
@@ -199,9 +200,30 @@ TEST_F(Challenges, ATrialNeedsAFreePlaceInTheBag) {
     formationData.sendChangeFormation(0, 1, static_cast<std::uint32_t>(partnerID));
     formationData.setCurrShiLianType(0);
     while (firstEmptyPos(account)) addItem(account, 1, 1, false);
+    shiLianData.sendShiLianOpen();
     serve();
     openOver(director.runningScene(), shiLianBattleWindow, *shiLianData.getShiLian(ShiLianType::Yao, 1));
     serve();
     tap(shiLianBattleWindow, "btnBattle");
     EXPECT_EQ(toast(), GameString::errorTip_bagIsFull);
+}
+
+TEST_F(Challenges, MidnightClosesATrialForWhoeverHasntBegun) {
+    shiLianData.sendShiLianOpen();
+    serve();
+    openOver(director.runningScene(), shiLianBattleWindow, *shiLianData.getShiLian(ShiLianType::Yao, 1));
+    account.of<Player>().info.playerLv = 60;
+    pass(12 * 3600 + 60);
+    tap(shiLianBattleWindow, "btnBattle");
+    EXPECT_EQ(toast(), GameString::ShiLianWindow_btnShiLianHandler[ShiLianType::Yao]);
+
+    const auto wins = [&] {
+        const int tries = timesLeft(account, TimesCDType::TCDT_ShiLianChallengerTimes);
+        shiLianData.sendShiLianChallenge(*shiLianData.getShiLian(ShiLianType::Yao, 1), true);
+        serve();
+        return timesLeft(account, TimesCDType::TCDT_ShiLianChallengerTimes) < tries;
+    };
+    EXPECT_TRUE(wins()) << "a fight that began before it";
+    pass(3600);
+    EXPECT_FALSE(wins());
 }

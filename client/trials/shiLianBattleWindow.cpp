@@ -57,6 +57,9 @@ void ShiLianBattleWindow::lineUp() {
 }
 
 void ShiLianBattleWindow::fight() {
+    // Midnight may have closed the gate behind him.
+    if (!shiLianData.isOpen(trial_->shiliantype))
+        return alert.show(GameString::ShiLianWindow_btnShiLianHandler[trial_->shiliantype]);
     const auto team = formationData.getCurrShiLianPartnerFormationAry();
     if (std::ranges::none_of(team, [](const auto& place) { return place.second > 0; }))
         return alert.show(GameString::ShiLianBattleWindow_btnBattleHandler);

@@ -27,16 +27,6 @@ Fight::Fighter fighterOf(Account& account, std::uint32_t partnerID, std::uint8_t
     return partnerFighter(fighter, place);
 }
 
-std::uint32_t powerOf(const std::vector<Fight::Fighter>& fighters) {
-    const auto rating = [](int value) { return static_cast<std::uint16_t>(value); };
-    std::uint32_t power = 0;
-    for (const auto& fighter : fighters)
-        power += combatPower({fighter->HP, static_cast<std::uint32_t>(fighter->Attack),
-                              static_cast<std::uint32_t>(fighter->Defense), rating(fighter->Hit),
-                              rating(fighter->Dodge), rating(fighter->Critical), rating(fighter->Block)});
-    return power;
-}
-
 }  // namespace
 
 std::vector<Fight::Fighter> fightersOf(Account& account) {
@@ -47,13 +37,12 @@ std::vector<Fight::Fighter> fightersOf(Account& account) {
     return fighters;
 }
 
-BattleData fightOf(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power) {
+BattleData fightOf(Account& account, const std::vector<Fight::Fighter>& foes) {
     std::vector<Fight::Fighter> fighters = fightersOf(account);
     fighters.insert(fighters.end(), foes.begin(), foes.end());
     Fight fight(fighters, engine::chance, BattleRoundLimit, fighterOf(account, assistantID(account), 0));
     BattleData record = fight.toEnd();
     record.leftBattlePower = powerOf(account);
-    record.rightBattlePower = power;
     return record;
 }
 
@@ -64,10 +53,7 @@ BattleResult::Value fightMonsters(Account& account, std::string_view wave, const
     return BattleResult::Value{duel.record.battleResult};
 }
 
-Duel fightMonsters(Account& account, std::string_view wave) {
-    const std::vector<Fight::Fighter> monsters = monsterFighters(wave);
-    return {fightOf(account, monsters, powerOf(monsters))};
-}
+Duel fightMonsters(Account& account, std::string_view wave) { return {fightOf(account, monsterFighters(wave))}; }
 
 std::uint16_t drawLot(Account& account) {
     const FanPaiInfo& prize =
@@ -86,7 +72,8 @@ std::uint16_t payFight(Account& account, bool won, Lots lots) {
 }
 
 Duel fightAgainst(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power, Lots lots) {
-    Duel duel{fightOf(account, foes, power)};
+    Duel duel{fightOf(account, foes)};
+    duel.record.rightBattlePower = power;
     duel.lotID = payFight(account, duel.won(), lots);
     return duel;
 }
@@ -96,7 +83,7 @@ Duel fightAgainst(Account& account, const Other& other, Lots lots) {
 }
 
 bool beats(Account& account, const Other& other) {
-    return fightOf(account, fightersOf(other), other.power).battleResult == BattleResult::Win;
+    return fightOf(account, fightersOf(other)).battleResult == BattleResult::Win;
 }
 
 void showDuel(Account& account, const Duel& duel, const packet::Reward& drop) {

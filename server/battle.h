@@ -38,7 +38,7 @@ Duel fightAgainst(Account& account, const Other& other, Lots lots = Lots::drawn)
 // The same against monsters. It brings nothing but what the feature gives.
 Duel fightMonsters(Account& account, std::string_view wave);
 // The fight alone: nobody pays, and nobody is told.
-BattleData fightOf(Account& account, const std::vector<Fight::Fighter>& foes, std::uint32_t power);
+BattleData fightOf(Account& account, const std::vector<Fight::Fighter>& foes);
 // Whether the player's line-up withstands somebody, without anybody looking on or paying.
 bool beats(Account& account, const Other& other);
 // The drop is only told here; the feature gives it.

@@ -172,7 +172,7 @@ void fight(Account& account, int payment) {
     const auto boss = monsterFighters("<1,2316>").front();
     boss->HP = lifeAt(visit.level);
     boss->Attack = strength * visit.level / firstLevel;
-    const BattleData record = fightOf(account, {boss}, 0);
+    const BattleData record = fightOf(account, {boss});
     const auto hurt = static_cast<std::uint32_t>(
         std::min<std::uint64_t>(record.totalHurtValueOfSelf * (100 + fighter.guWu) / 100, visit.life));
     ++fighter.attacks;

@@ -1,6 +1,7 @@
 #include "client/battle/battleScene.h"
 
 #include "client/battle/battlePlayer.h"
+#include "client/battle/pveBattleSceneData.h"
 #include "client/common/alert.h"
 #include "client/common/refreshWindowProtocol.h"
 #include "client/common/sceneManage.h"
@@ -105,6 +106,9 @@ TEST_F(BattleSceneTest, AServerFightShowsAllOfItOrItsEnd) {
 
 TEST_F(BattleSceneTest, ASkippedTrialIsFoughtToItsEnd) {
     begin(BattleSource::ShiLian, {.waves = {{"<0,311>"}}});
+    for (const std::uint32_t power :
+         {pveBattleSceneData.fight->record().leftBattlePower, pveBattleSceneData.fight->record().rightBattlePower})
+        EXPECT_GT(power, 0u) << "who loses compares them";
     while (!battleScene.getBattleMap() || !battleScene.layout().get("btnSkip")->visible()) watch(0.1);
     battleScene.layout().get<MenuItem>("btnSkip")->activate();
     watch(30);

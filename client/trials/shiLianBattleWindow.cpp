@@ -76,6 +76,6 @@ void ShiLianBattleWindow::fight() {
                                     popWindow();
                                     shiLianTypeWindow.popWindow();
                                 }),
-                                "", std::move(plan));
+                                trial_->name, std::move(plan));
     sceneManage.gotoScene(SceneID::BattleSceneID);
 }

@@ -3,6 +3,14 @@
 #include <algorithm>
 
 #include "engine/lookUp.h"
+#include "model/partnerValues.h"
+
+static std::uint32_t powerOf(const BattleMobilerData& fighter) {
+    const auto rating = [](int value) { return static_cast<std::uint16_t>(value); };
+    return combatPower({fighter.HP, static_cast<std::uint32_t>(fighter.Attack),
+                        static_cast<std::uint32_t>(fighter.Defense), rating(fighter.Hit), rating(fighter.Dodge),
+                        rating(fighter.Critical), rating(fighter.Block)});
+}
 
 Fight::Fight(const std::vector<Fighter>& fighters, engine::Random& random, int roundLimit, Fighter assistant)
     : random_(random), roundLimit_(roundLimit), assistant_(std::move(assistant)) {
@@ -10,7 +18,10 @@ Fight::Fight(const std::vector<Fighter>& fighters, engine::Random& random, int r
         if (fighter->Pos >= 1 && fighter->Pos < record_.mobilesInfoAry.size())
             record_.mobilesInfoAry[fighter->Pos] = fighter;
     for (std::size_t pos = 1; pos < record_.mobilesInfoAry.size(); ++pos)
-        if (BattleMobilerData* fighter = fighterAt(pos)) prepare(*fighter);
+        if (BattleMobilerData* fighter = fighterAt(pos)) {
+            (pos <= 6 ? record_.leftBattlePower : record_.rightBattlePower) += powerOf(*fighter);
+            prepare(*fighter);
+        }
     CreateNewRound();
     checkEnd(!living(true).empty());
 }

@@ -9,6 +9,7 @@
 #include <map>
 #include <optional>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/bitmapLabel.h"
 #include "engine/dataList.h"
@@ -247,15 +248,19 @@ std::string pressNamed(const std::string& name, Point& point) {
     return reason;
 }
 
+// The second of two quick taps goes where the first one went, whatever lies there by then.
 auto readTap(const Words& words) -> std::function<std::string(float)> {
-    if (words.size() > 3 || (words.size() == 3 && !number(words[1])))
+    const bool twice = words.size() == 3 && words[2] == "twice", atPlace = words.size() == 3 && !twice;
+    if (words.size() > 3 || (atPlace && !number(words[1])))
         throw std::runtime_error("a name with spaces needs quotation marks");
-    return [words, point = Point{}, down = false](float) mutable -> std::string {
+    return [=, again = twice, point = Point{}, down = false](float) mutable -> std::string {
         if (down) {
             touch.ended(point);
-            return {};
+            if (!std::exchange(again, false)) return {};
+            touch.began(point);
+            return goOn;
         }
-        if (words.size() == 3) {
+        if (atPlace) {
             point = {needNumber(words[1]), needNumber(words[2])};
             touch.began(point);
         } else if (const std::string reason = pressNamed(words[1], point); !reason.empty()) {
@@ -310,7 +315,7 @@ const std::vector<Script::Kind>& Script::kinds() {
     // A tap or a check that comes a little early, while a window opens or an answer is on its way, tries again for a
     // second.
     static const std::vector<Kind> all{
-        {"tap", "NAME | ROW/NAME | X Y", "taps a node, one in a list's row (from 1), or a place", 1, readTap},
+        {"tap", "NAME [twice] | X Y", "taps a node, 2/NAME in a list's second row, or a place", 1, readTap},
         {"drag", "X Y X Y SECONDS [TIMES]", "moves a finger from one place to another, and to and fro", 0, readDrag},
         {"type", "TEXT", "types into the text field that was tapped last", 1,
          [](const Words& words) -> Command {

@@ -61,7 +61,7 @@ protected:
 
 TEST_F(ScriptTest, PlaysAsAPlayerWould) {
     EXPECT_EQ(run("# buys something\n"
-                  "tap buy  # the cheap one\n"
+                  "tap buy twice  # the cheap one\n"
                   "tap 300 100\n"
                   "\n"
                   "tap \"player name\"\n"
@@ -71,7 +71,7 @@ TEST_F(ScriptTest, PlaysAsAPlayerWould) {
                   "expect sell 点我\n"
                   "wait 600\n"),
               "");
-    EXPECT_EQ(tapped, "buy sell ");
+    EXPECT_EQ(tapped, "buy buy sell ");
     EXPECT_NEAR(seconds, 600, 3);
 }
 

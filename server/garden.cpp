@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
 
 #include "engine/clock.h"
 #include "engine/random.h"
@@ -34,6 +35,14 @@ struct Meditation {
     std::int64_t protectedUntil = 0;
     int robberDay = 0;
 };
+
+// Who sits where as far as the player has been told, by hall and place.
+struct GardenSeen {
+    std::map<int, std::uint64_t> holders;
+};
+std::uint64_t& seenAt(Account& account, int hall, int place) {
+    return account.of<GardenSeen>().holders[hall * 10 + place];
+}
 
 std::int64_t now() { return engine::clock::now(); }
 bool runs(const Meditation& meditation) { return !meditation.paid && now() < meditation.end; }
@@ -91,11 +100,13 @@ ZuoChanSat told(std::uint16_t serverID, int hall, int place) {
 void sendPlaces(Account& account, const QueryChanYuan& = {}) {
     ChanYuanPlaces list;
     const std::uint16_t serverID = gameServerOf(account);
+    account.of<GardenSeen>() = {};
     for (int hall = 1; hall <= gardenHalls; ++hall)
         for (int place = 1; place <= gardenPlaces; ++place) {
             const ZuoChanSat sat = told(serverID, hall, place);
             const auto player = findAnybody(sat.PlayerID);
             if (!player) continue;
+            seenAt(account, hall, place) = sat.PlayerID;
             list.places.push_back({sat.RoomID, sat.PlaceID, sat.PlayerID, sat.PlayerName, sat.PartnerTemplate,
                                    lineUpText(player->partnerIDs), sat.StartTime, sat.EndTime,
                                    static_cast<std::uint32_t>(holderOf(serverID, hall, place).protectedUntil)});
@@ -103,6 +114,12 @@ void sendPlaces(Account& account, const QueryChanYuan& = {}) {
     account.send(list);
 }
 const Serves<sendPlaces> servesPlaces;
+
+void tellPlace(Account& account, int hall, int place) {
+    const ZuoChanSat sat = told(gameServerOf(account), hall, place);
+    seenAt(account, hall, place) = sat.PlayerID;
+    account.send(sat);
+}
 
 // ---- The player's own
 
@@ -185,10 +202,10 @@ void loseSeat(Account& loser, const std::string& winner) {
 }
 
 void seize(Account& account, int hall, int place, const Holder& holder) {
-    const std::uint16_t serverID = gameServerOf(account);
-    if (holder.protectedUntil > now() || !timesLeft(account, TCDT_QiangWeiZhi) ||
-        !useTimes(account, TCDT_ChanYuanZuoChan))
-        return account.send(told(serverID, hall, place));
+    // He may have come since the player looked, who then only wants to sit down.
+    if (seenAt(account, hall, place) != holder.playerID || holder.protectedUntil > now() ||
+        !timesLeft(account, TCDT_QiangWeiZhi) || !useTimes(account, TCDT_ChanYuanZuoChan))
+        return tellPlace(account, hall, place);
     useTimes(account, TCDT_QiangWeiZhi);
     const Duel duel = fightAgainst(account, *findAnybody(holder.playerID), Lots::none);
     if (duel.won()) {
@@ -196,7 +213,7 @@ void seize(Account& account, int hall, int place, const Holder& holder) {
             loseSeat(*loser, account.playerName);
         sitDown(account, hall, place);
     }
-    account.send(told(serverID, hall, place));
+    tellPlace(account, hall, place);
     showDuel(account, duel);
 }
 
@@ -205,14 +222,14 @@ void sit(Account& account, const ZuoChan& request) {
     const Meditation& own = account.of<Meditation>();
     const bool alone = request.mode == ZuoChan::alone;
     const int hall = alone ? 0 : request.RoomID, place = alone ? 1 : request.PlaceID;
-    const std::uint16_t serverID = gameServerOf(account);
     if (!alone && (hall < 1 || hall > gardenHalls || place < 1 || place > gardenPlaces))
         return account.send(ZuoChanSat{});
     const bool ready = findPartner(account, own.partnerIDs[0]);
-    const Holder holder = alone ? Holder{} : holderOf(serverID, hall, place);
+    const Holder holder = alone ? Holder{} : holderOf(gameServerOf(account), hall, place);
     if (ready && holder.playerID && holder.playerID != account.playerID) return seize(account, hall, place, holder);
     if (ready && own.paid && !holder.playerID && useTimes(account, TCDT_ChanYuanZuoChan)) sitDown(account, hall, place);
-    account.send(alone ? toldAlone(account) : told(serverID, hall, place));
+    if (alone) return account.send(toldAlone(account));
+    tellPlace(account, hall, place);
 }
 const Serves<sit> servesSitting;
 

@@ -5,6 +5,7 @@
 #include "engine/director.h"
 #include "model/enumerations.h"
 #include "server/partner.h"
+#include "server/times.h"
 #include "tests/playing.h"
 
 namespace {
@@ -91,4 +92,21 @@ TEST_F(Garden, WhoWinsAnotherPlaceLeavesHisOwn) {
     auto* const row = zuoChanWindow.layout().get<Layout>("place" + std::to_string(place_));
     EXPECT_TRUE(row->get("btnStop")->visible());
     EXPECT_FALSE(row->get("btnSeize")->visible());
+}
+
+TEST_F(Garden, WhoOnlyWantsToSitDownFightsForNoPlaceThatWasTakenMeanwhile) {
+    find(true);
+    Other& other = comeIn("清风");
+    other.link.send(packet::SetZuoChanPartner{1, partnersOf(*other.account).front().partnerID});
+    other.link.send(
+        packet::ZuoChan{packet::ZuoChan::inHall, static_cast<std::uint8_t>(hall_), static_cast<std::uint8_t>(place_)});
+    serve();
+    const int seizures = timesLeft(account, TimesCDType::TCDT_QiangWeiZhi);
+    chanYuanData.sendZuoChan(hall_, place_, nullptr);
+    serve();
+    EXPECT_EQ(chanYuanData.getPlace(hall_, place_).PlayerID, other.account->playerID);
+    EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_QiangWeiZhi), seizures);
+    chanYuanData.sendZuoChan(hall_, place_, nullptr);
+    serve();
+    EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_QiangWeiZhi), seizures - 1) << "now he knows whom he drives away";
 }

@@ -172,6 +172,9 @@ void answerInfo(Account& account, const QueryFSBInfo&) {
     tellRivals(account);
 }
 const Serves<answerInfo> servesInfo;
+const AtNewDay beginsDay{[](Account& account) {
+    if (isOnLadder(account)) answerInfo(account, {});
+}};
 
 void refresh(Account& account, const RefreshChallengers&) {
     using namespace TimesCDType;

@@ -171,7 +171,10 @@ void rob(Account& account, const RobTreasure& request) {
     const auto holder = offered && std::ranges::count(*offered, request.playerID)
                             ? findHolder(account, request.playerID)
                             : std::nullopt;
-    if (!holder) return refuse(SnatchResult::failed);
+    if (!holder) {
+        tellHolders(account, {.shardID = shardID});  // what he sees is an old list
+        return refuse(SnatchResult::failed);
+    }
     Account* const owner = holder->number ? nullptr : GameServer::running().findPlayer(holder->playerID);
     if (const std::uint8_t refusal = owner ? refusalOf(*owner, shardID) : 0) return refuse(refusal);
     if (!take(account, PlayerPoint::PT_NaiLi, energyOfDuel)) return refuse(SnatchResult::failed);

@@ -5,6 +5,7 @@
 #include "client/common/alert.h"
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
+#include "client/garden/chanYuanData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerSelectWindowNew.h"
 #include "client/partner/portrait.h"
@@ -98,10 +99,11 @@ void PartnerShengJiWindow::showSoul(const Partner& partner) {
     showPrice(get("soulCost"), PlayerPoint::PT_GameToken, missing);
 }
 
+// Whoever meditates goes only if the player chooses him.
 void PartnerShengJiWindow::addAutomatically() {
-    const auto consumable = playerInfo.getConsumePartnerAry(now_->partnerID);
-    for (std::size_t i = 0; i < std::min(mostConsumed, consumable.size()); ++i)
-        partnerInfoData.setSelectedConsumePartnerSet(consumable[i]->partnerID);
+    for (const auto& partner : playerInfo.getConsumePartnerAry(now_->partnerID))
+        if (!chanYuanData.meditates(partner->partnerID))
+            partnerInfoData.setSelectedConsumePartnerSet(partner->partnerID);
     if (partnerInfoData.getSelectedConsumePartnerSet().empty()) alert.show(GameString::partner_NoSelectCount);
 }
 

@@ -16,6 +16,7 @@ struct Composition : testing::Test {
             {6, {.equipment = 6, .requireitem = {5}, .requirecount = 1}},
         };
         playerInfo.receivePlayerInfo({.playerID = 1});
+        hold({});
     }
     // Nothing but these is in the bag: item and count.
     static void hold(std::initializer_list<std::pair<std::uint16_t, int>> items) {

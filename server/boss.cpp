@@ -33,6 +33,7 @@ struct Visit {
     std::uint32_t life = 0;  // what is left of it
     std::map<std::uint64_t, std::uint32_t> hurt;
     std::int64_t lastBlow = 0;  // up to when the others' are counted
+    std::int64_t nextLook = 0;  // when they are counted again for those who look on
     bool over = true;
     // Of the last one that is over:
     std::string killer;
@@ -126,6 +127,7 @@ Visit& visitFor(Account& account) { return visitOn(gameServerOf(account)); }
 
 // As long as anybody looks on, he sees the others strike.
 void goOn(std::uint16_t serverID) {
+    visitOn(serverID).nextLook = now() + betweenBlows;
     GameServer::running().later(betweenBlows, [serverID] {
         const Visit& visit = visitOn(serverID);
         if (std::ranges::any_of(playersOn(serverID), [&](Account* account) { return isIn(*account, visit); }))
@@ -158,7 +160,7 @@ void enter(Account& account, const EnterWB&) {
     const auto own = visit.hurt.find(account.playerID);
     account.send(WBEntered{rankOf(account, visit), static_cast<std::uint16_t>(visit.start + lasts - now()),
                            fighter.attacks, own == visit.hurt.end() ? 0 : own->second, fighter.guWu});
-    goOn(serverID);
+    if (visit.nextLook <= now()) goOn(serverID);
 }
 const Serves<enter> servesEntry;
 

@@ -3,11 +3,12 @@
 #include <fmt/format.h>
 
 #include "client/arena/areaData.h"
+#include "client/lib/askFor.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
 
 void AreaLuckRankWindow::pushWindow() {
-    if (open("jingJiChangLuckyRankList")) areaData.sendAreaLuckRankInfo();
+    if (open("jingJiChangLuckyRankList")) askFor(layout(), [] { areaData.sendAreaLuckRankInfo(); });
 }
 
 void AreaLuckRankWindow::showData() {

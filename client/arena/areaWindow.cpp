@@ -12,6 +12,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/ladder/looks.h"
+#include "client/lib/askFor.h"
 #include "client/lineup/formationWindow.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
@@ -48,7 +49,6 @@ const Ranking heroes{.heading = "arenaHeading",
 }  // namespace
 
 void AreaWindow::pushWindow() {
-    areaData.sendBattlePlayerList();
     if (!open("jingjichangwin")) return;
     offsetNodeByDirection(*get("nodeLeft"), 1);
     offsetNodeByDirection(*get("nodeRight"), 2);
@@ -56,6 +56,7 @@ void AreaWindow::pushWindow() {
     onTap("btnRanking", [this] { openOver(getWindow(), areaPaiHangBanWindow, heroes); });
     onTap("btnShop", [this] { openOver(getWindow(), shopWindow, ShopWndType::jingJiChang); });
     onTap("btnHelp", [this] { openOver(getWindow(), helpWindow); });
+    askFor(layout(), [] { areaData.sendBattlePlayerList(); });
 }
 
 void AreaWindow::showData() {

@@ -8,6 +8,7 @@
 #include "client/common/countDown.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/lib/askFor.h"
 #include "client/lib/colorLib.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
@@ -43,8 +44,11 @@ void WorldBossWindow::pushWindow() {
     get<Digital>("digitalGWTongQian")->SetNumber(coinsForGuWu);
     get<Digital>("digitalGWYuanBao")->SetNumber(ingotsForGuWu);
     worldBossData.otherStruck = whileOpen([this](const packet::BroadcastHurt& hurt) { showBlow(hurt); });
-    const auto& boss = worldBossData.getWBInfo();
-    if (!boss || boss->startTime <= clock::now()) worldBossData.sendWBInfo();
+    askFor(layout(), [] {
+        const auto& boss = worldBossData.getWBInfo();
+        if (!boss || boss->startTime <= clock::now()) worldBossData.sendWBInfo();
+        if (worldBossData.isInFight()) worldBossData.sendEnterWB();
+    });
 }
 
 void WorldBossWindow::closed() { worldBossData.otherStruck = nullptr; }
@@ -182,7 +186,7 @@ void WorldBossEndedWindow::pushWindow() {
 }
 
 void WorldBossRankWindow::pushWindow() {
-    if (open("worldBossRank")) worldBossData.sendHurtRank();
+    if (open("worldBossRank")) askFor(layout(), [] { worldBossData.sendHurtRank(); });
 }
 
 void WorldBossRankWindow::showData() {

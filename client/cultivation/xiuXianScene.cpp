@@ -11,6 +11,7 @@
 #include "client/common/timesCDConfigData.h"
 #include "client/cultivation/daJieWindow.h"
 #include "client/cultivation/xiuXianWindow.h"
+#include "client/lib/askFor.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -31,7 +32,7 @@ void XiuXianScene::build() {
     onTap("btnXiuXian", [this] { start(); });
     onTap("btnRuLai", [this] { summonBuddha(); });
     std::iota(now_->order.begin(), now_->order.end(), 0);
-    ask(QueryXiuXianPlayers::first);
+    askFor(layout(), [this] { ask(QueryXiuXianPlayers::first); });
 }
 
 // Those who come sit down anywhere.

@@ -9,6 +9,7 @@
 #include "client/common/rewardSlot.h"
 #include "client/festival/festivalData.h"
 #include "client/festival/wonRow.h"
+#include "client/lib/askFor.h"
 #include "client/player/playerInfo.h"
 #include "engine/dataList.h"
 #include "model/festivalRules.h"
@@ -24,7 +25,7 @@ void ZhongQiuDuiHuanWindow::pushWindow() {
     onTap("btnYiCi", [] { festivalData.sendZhongQiuDuiHuan(1); });
     onTap("btnShiCi", [] { festivalData.sendZhongQiuDuiHuan(10); });
     activityTimeCount(layout(), ActivityID::AID_ZhongQiuDuiHuan);
-    festivalData.sendZhongQiuDuiHuanAry();
+    askFor(layout(), [] { festivalData.sendZhongQiuDuiHuanAry(); });
 }
 
 void ZhongQiuDuiHuanWindow::showData() {

@@ -6,6 +6,7 @@
 #include "client/activities/activityPanel.h"
 #include "client/common/rewardSlot.h"
 #include "client/festival/festivalData.h"
+#include "client/lib/askFor.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
 #include "model/festivalRules.h"
@@ -34,7 +35,7 @@ void ZhongQiuJuBaoWindow::pushWindow() {
         onTap(fmt::format("btnLingQu{}", tier), [tier] { festivalData.sendZhongQiuJBPLingQu(tier); });
     }
     activityTimeCount(layout(), ActivityID::AID_ZhongQiuJuBaoPeng);
-    festivalData.sendZhongQiuJuBaoPeng();
+    askFor(layout(), [] { festivalData.sendZhongQiuJuBaoPeng(); });
 }
 
 void ZhongQiuJuBaoWindow::showData() {

@@ -5,6 +5,7 @@
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/festivalData.h"
+#include "client/lib/askFor.h"
 
 static bool hadAward() {
     return activityData.checkActivityOpening(ActivityID::AID_ZhongQiuSongLi) &&
@@ -15,7 +16,7 @@ void ZhongQiuSongLiWindow::pushWindow() {
     if (!open("zhongqiusongliwin", Mask::none)) return;
     onTap("btnLingQu", [] { festivalData.sendZhongQiuSLLingQu(); });
     activityTimeCount(layout(), ActivityID::AID_ZhongQiuSongLi);
-    if (!festivalData.getMoonGift()) festivalData.sendZhongQiuSongLi();
+    if (!festivalData.getMoonGift()) askFor(layout(), [] { festivalData.sendZhongQiuSongLi(); });
 }
 
 void ZhongQiuSongLiWindow::showData() {

@@ -8,6 +8,7 @@
 #include "client/common/sceneManage.h"
 #include "client/garden/chanYuanData.h"
 #include "client/garden/zuoChanWindow.h"
+#include "client/lib/askFor.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerListWindow.h"
@@ -24,7 +25,7 @@ void ChanYuanWindow::pushWindow() {
     for (int hall = 0; hall <= gardenHalls; ++hall)
         onTap(fmt::format("btnHall{}", hall), [this, hall] { openOver(getWindow(), zuoChanWindow, hall); });
     onTap("btnHelp", [this] { openOver(getWindow(), chanYuanHelp); });
-    chanYuanData.sendQueryChanYuanInfo();
+    askFor(layout(), [] { chanYuanData.sendQueryChanYuanInfo(); });
 }
 
 void ChanYuanWindow::showData() {

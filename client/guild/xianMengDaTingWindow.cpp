@@ -5,6 +5,7 @@
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
 #include "client/guild/xianMengData.h"
+#include "client/lib/askFor.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/digital.h"
@@ -27,7 +28,7 @@ void XianMengDaTingWindow::pushWindow() {
         setText(named("labAddJianshe"), format("增加%d点", row->jianshe));
         setText(named("labAddGongXian"), format("增加%d点", row->gongxian));
     }
-    xianMengData.sendDaTingJianShe();
+    askFor(layout(), [] { xianMengData.sendDaTingJianShe(); });
 }
 
 void XianMengDaTingWindow::showData() {

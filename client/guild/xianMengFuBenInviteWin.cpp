@@ -3,6 +3,7 @@
 #include "client/guild/guildDungeonData.h"
 #include "client/guild/xianMengFuBenTeamWin.h"
 #include "client/home/homeScene.h"
+#include "client/lib/askFor.h"
 #include "client/menu/wayIn.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
@@ -23,6 +24,11 @@ void XianMengFuBenInviteWin::pushWindow(InvitePage page) {
     get("node_yaoqing")->setVisible(page == InvitePage::candidates);
     get("node_Jiaru")->setVisible(page == InvitePage::invitations);
     onTap("btnClose2", [this] { close(); });
+    askFor(layout(), [page] {
+        if (page == InvitePage::candidates) return guildDungeonData.sendCanJionXMFuBenTeamInfo();
+        guildDungeonData.sendXMFuBenInfo();
+        guildDungeonData.sendJionTeamListXMFuBenTeamInfo();
+    });
 }
 
 void XianMengFuBenInviteWin::showData() {
@@ -48,10 +54,5 @@ void XianMengFuBenInviteWin::showData() {
 
 // The button shows while somebody waits for an answer.
 static const WayIn wayIn({.button = "btnYaoQing",
-                          .door =
-                              [](const Visit& visit) {
-                                  guildDungeonData.sendXMFuBenInfo();
-                                  guildDungeonData.sendJionTeamListXMFuBenTeamInfo();
-                                  return opens(xianMengFuBenInviteWin, InvitePage::invitations)(visit);
-                              },
+                          .door = opens(xianMengFuBenInviteWin, InvitePage::invitations),
                           .shown = [] { return guildDungeonData.getIsBeiInvite(); }});

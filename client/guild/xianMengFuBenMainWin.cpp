@@ -8,6 +8,7 @@
 #include "client/guild/awardShowWindow.h"
 #include "client/guild/xianMengData.h"
 #include "client/guild/xianMengFuBenTeamWin.h"
+#include "client/lib/askFor.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
@@ -29,7 +30,7 @@ void XianMengFuBenMainWin::pushWindow() {
         buyTries(TCDT_GuildDungeonAtk, TCDT_GuildBuyAtkCount, GameString::DTT_BuyTimesNoFinshing,
                  GameString::DTT_BuyTimesXMFBChallage);
     });
-    guildDungeonData.sendXMFuBenInfo();
+    askFor(layout(), [] { guildDungeonData.sendXMFuBenInfo(); });
 }
 
 void XianMengFuBenMainWin::showData() {
@@ -70,6 +71,5 @@ void XianMengFuBenMainWin::enter(int fuBenID) {
     if (fuBenLevel() < guildDungeonData.fuBenBaseData.find(fuBen->id)->buildlevel)
         return alert.show(GameString::XMFB_TeamLeveLose);
     if (fuBen->nPass == XMFuBenList::closed) return alert.show(GameString::XMFB_TeamNoPass);
-    guildDungeonData.sendXMFuBenTeamInfo(fuBenID);
-    openOver(getWindow(), xianMengFuBenTeamWin);
+    openOver(getWindow(), xianMengFuBenTeamWin, fuBenID);
 }

@@ -7,6 +7,7 @@
 #include "client/common/timesCDConfigData.h"
 #include "client/guild/awardShowWindow.h"
 #include "client/guild/xianMengFuBenInviteWin.h"
+#include "client/lib/askFor.h"
 #include "client/player/playerInfo.h"
 #include "client/shops/xianMengShopData.h"
 #include "client/text/gameString.h"
@@ -54,20 +55,19 @@ void showPerson(Layout& row, const Person& person, std::size_t players, const ch
 
 }  // namespace
 
-void XianMengFuBenTeamWin::pushWindow() {
+void XianMengFuBenTeamWin::pushWindow(int fuBenID) {
     if (!open("xianMengTeamWin")) return;
+    if (fuBenID) askFor(layout(), [fuBenID] { guildDungeonData.sendXMFuBenTeamInfo(fuBenID); });
     // What a fight earns is spent in the guild's shop: its goods come along.
     xianMengShopData.sendXianMengShopInfo(XMShopType::DaoJu);
     onTap("btnClose2", [this] { leave(); });
     onTap("btn_fun_1", [this] {
-        if (const int fuBenID = guildDungeonData.currentFuBen()) openOver(getWindow(), awardShowWindow, fuBenID);
+        if (const int current = guildDungeonData.currentFuBen()) openOver(getWindow(), awardShowWindow, current);
     });
     onTap("btn_fun_2", [] { createTeam(); });
     onTap("btn_fun_3", [] { guildDungeonData.sendDissolveXMFuBenTeamInfo(); });
     onTap("btn_fun_4", [this] {
-        if (!guildDungeonData.currentFuBen()) return;
-        guildDungeonData.sendCanJionXMFuBenTeamInfo();
-        openOver(getWindow(), xianMengFuBenInviteWin, InvitePage::candidates);
+        if (guildDungeonData.currentFuBen()) openOver(getWindow(), xianMengFuBenInviteWin, InvitePage::candidates);
     });
     onTap("btn_Select", [] { guildDungeonData.sendXMFBAutoBattleInfo(!guildDungeonData.startsByItself()); });
 }

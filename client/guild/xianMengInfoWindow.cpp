@@ -3,11 +3,12 @@
 #include <fmt/format.h>
 
 #include "client/guild/xianMengData.h"
+#include "client/lib/askFor.h"
 
 void XianMengInfoWindow::pushWindow(std::uint32_t guildID) {
     if (!open("xianMengInfo")) return;
     *guildID_ = guildID;
-    xianMengData.sendGuildDetailInfo(guildID);
+    askFor(layout(), [guildID] { xianMengData.sendGuildDetailInfo(guildID); });
 }
 
 void XianMengInfoWindow::showData() {

@@ -7,6 +7,7 @@
 #include "client/guild/xianMengCreateWindow.h"
 #include "client/guild/xianMengData.h"
 #include "client/guild/xianMengInfoWindow.h"
+#include "client/lib/askFor.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
@@ -20,7 +21,7 @@ void XianMengListWindow::pushWindow() {
     // A search begins anew with each visit to its page; what was typed stays.
     showTabs({{"btnListContainer", "listContainer"}, {"btnSearchContainer", "searchContainer"}}, 0,
              [this](std::size_t) { now_->found = 0; });
-    xianMengData.sendQueryGuildList(1);
+    askFor(layout(), [] { xianMengData.sendQueryGuildList(1); });
 }
 
 void XianMengListWindow::showData() {

@@ -8,6 +8,7 @@
 #include "client/common/alert.h"
 #include "client/guild/xianMengData.h"
 #include "client/ladder/looks.h"
+#include "client/lib/askFor.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
@@ -26,7 +27,7 @@ void XianMengRequestWindow::pushWindow() {
     onTap("btnAllReject", [] { xianMengData.sendRefuseAllApp(); });
     get<KXDataList>("partnerList_scrollview")->onScroll([this] { showPage(); });
     // Others may have come since the list was told.
-    xianMengData.sendApplicationList();
+    askFor(layout(), [] { xianMengData.sendApplicationList(); });
 }
 
 void XianMengRequestWindow::showData() {

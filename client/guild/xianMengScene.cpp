@@ -15,6 +15,7 @@
 #include "client/guild/xianMengNvWaDianWindow.h"
 #include "client/guild/xianMengRequestWindow.h"
 #include "client/guild/xianMengSetWindow.h"
+#include "client/lib/askFor.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/shops/xianMengShopWindow.h"
@@ -54,7 +55,7 @@ void XianMengScene::build() {
           [this] { leaveGuild(GameString::XianMengScene_btnDisbandGuild, [] { xianMengData.sendDisbandGuild(); }); });
     onTap("btnBack", [this] { popScene(); });
 
-    if (playerInfo.getGuildID()) return xianMengData.sendGuildInfoForMySelf();
+    if (playerInfo.getGuildID()) return askFor(layout(), [] { xianMengData.sendGuildInfoForMySelf(); });
     openOver(layer(4), xianMengListWindow);
     // Who has looked enough leaves the terrace too.
     xianMengListWindow.setEndFun(whileOpen([this] {

@@ -3,6 +3,7 @@
 #include "client/common/countDown.h"
 #include "client/common/sceneManage.h"
 #include "client/festival/festivalData.h"
+#include "client/lib/askFor.h"
 #include "client/player/playerInfo.h"
 #include "engine/digital.h"
 #include "engine/script.h"
@@ -12,7 +13,7 @@
 void XianMengZhaiFanWindow::pushWindow() {
     if (!open("xianMengZhaiFan")) return;
     onTap("btnShiYong", [] { festivalData.sendChiZhai(); });
-    festivalData.sendZhaiFanInfo();
+    askFor(layout(), [] { festivalData.sendZhaiFanInfo(); });
 }
 
 void XianMengZhaiFanWindow::showData() {

@@ -12,6 +12,7 @@
 #include "client/ladder/fsbReadyScene.h"
 #include "client/ladder/fsbWeekEnemyWindow.h"
 #include "client/ladder/looks.h"
+#include "client/lib/askFor.h"
 #include "client/lineup/formationWindow.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
@@ -55,7 +56,7 @@ void FengshenbangScene::build() {
     onTap("btnRefresh", [] { fengshenbangData.sendFSB_ChallengerList(); });
     for (const auto& [button, strength] : tabs)
         onTap(button, [this, strength = strength] { now_->strength = strength; });
-    fengshenbangData.sendFSBInfo();
+    askFor(layout(), [] { fengshenbangData.sendFSBInfo(); });
 }
 
 void FengshenbangScene::showData() {

@@ -3,6 +3,7 @@
 #include "client/battle/duel.h"
 #include "client/ladder/fengshenbangData.h"
 #include "client/ladder/looks.h"
+#include "client/lib/askFor.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
 #include "engine/lookUp.h"
@@ -10,7 +11,7 @@
 void FSBWeekEnemyWindow::pushWindow() {
     if (!open("newFSBWeekEnemyWin")) return;
     onTap("btnClose2", [this] { popWindow(); });
-    fengshenbangData.sendReceiveFSBWeekEnemyInfo();
+    askFor(layout(), [] { fengshenbangData.sendReceiveFSBWeekEnemyInfo(); });
 }
 
 void FSBWeekEnemyWindow::showData() {

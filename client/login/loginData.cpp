@@ -6,6 +6,7 @@
 #include "client/config/config.h"
 #include "client/createRole/createNameWindow.h"
 #include "client/guide/guideWindow.h"
+#include "client/lib/askFor.h"
 #include "client/login/device.h"
 #include "client/login/loginScene.h"
 #include "client/net/netEventListeners.h"
@@ -120,7 +121,10 @@ void LoginDataModule::receiveReconnection(const packet::ReconnectAnswer& answer)
     loginScene.showStatus("");
     if (playerInfo.getPlayerID()) {
         // What was paid and given meanwhile shows, too.
-        if (answer.result != 0) return playerInfoData.sendQueryPlayerInfo();
+        if (answer.result != 0) {
+            playerInfoData.sendQueryPlayerInfo();
+            return askAgain();
+        }
         clientNet.forgetUnsent();  // or it would ask again once this link breaks, too
         alert.show(GameString::Disconnection, Alert::OK, ExitGame, {.mustAnswer = true});
     } else if (!loginScene.isOpen()) {

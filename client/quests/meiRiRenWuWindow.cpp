@@ -10,6 +10,7 @@
 #include "client/common/rewardFrame.h"
 #include "client/common/sceneManage.h"
 #include "client/furnace/baGuaLuWindow.h"
+#include "client/lib/askFor.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/quests/leadTo.h"
@@ -103,7 +104,7 @@ void MeiRiRenWuWindow::pushWindow() {
             onTap(fmt::format("{}{}", button, chest), [this, chest] { openChest(chest); });
     // What a task brings changes a point, too.
     listen(RWPType::PlayerPoint, [] { questData.sendMeiRiRenWuAry(); });
-    questData.sendMeiRiRenWuAry();
+    askFor(layout(), [] { questData.sendMeiRiRenWuAry(); });
 }
 
 void MeiRiRenWuWindow::showData() {

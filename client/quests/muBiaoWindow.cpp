@@ -6,6 +6,7 @@
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
+#include "client/lib/askFor.h"
 #include "client/quests/questData.h"
 #include "client/text/gameString.h"
 #include "engine/lookUp.h"
@@ -31,7 +32,7 @@ std::string awardsLeft(const TargetCondition& condition) {
 
 void MuBiaoWindow::pushWindow() {
     if (!open("muBiao")) return;
-    questData.sendTargetActivityInfo();
+    askFor(layout(), [] { questData.sendTargetActivityInfo(); });
     std::vector<Tab> tabs;
     for (int target = 1; target <= targets; ++target) tabs.push_back({fmt::format("btnMuBiao{}", target)});
     showTabs(tabs, 0, [this](std::size_t tab) { now_->target = static_cast<int>(tab) + 1; });

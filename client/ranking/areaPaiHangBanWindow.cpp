@@ -5,6 +5,7 @@
 #include "client/arena/areaLuckRankWindow.h"
 #include "client/guild/xianMengData.h"
 #include "client/ladder/looks.h"
+#include "client/lib/askFor.h"
 #include "client/lib/colorLib.h"
 #include "client/player/playerInfo.h"
 #include "engine/dataList.h"
@@ -56,7 +57,7 @@ void AreaPaiHangBanWindow::pushWindow(const Ranking& ranking) {
         get(heading)->setVisible(heading == ranking.heading);
     get("btn_HappyRank")->setVisible(ranking.lucky);
     onTap("btn_HappyRank", [this] { openOver(getWindow(), areaLuckRankWindow); });
-    ranking.ask();
+    askFor(layout(), ranking.ask);
 }
 
 void AreaPaiHangBanWindow::showData() {

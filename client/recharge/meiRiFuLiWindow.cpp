@@ -2,6 +2,7 @@
 
 #include "client/activities/activityData.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/lib/askFor.h"
 #include "client/menu/wayIn.h"
 #include "client/recharge/rechargeData.h"
 
@@ -11,7 +12,8 @@ void MeiRiFuLiWindow::pushWindow() {
     if (!open("meirifuliwin")) return;
     onTap("btnLingQu", [] { rechargeData.sendMeiRiFuLiLingQu(); });
     activityTimeCount(layout(), ActivityID::AID_MeiRiFuLi);
-    rechargeData.sendMeiRiFuLi(whileOpen([this](const Reward& reward) { now_->reward = reward; }));
+    askFor(layout(),
+           [this] { rechargeData.sendMeiRiFuLi(whileOpen([this](const Reward& reward) { now_->reward = reward; })); });
 }
 
 void MeiRiFuLiWindow::showData() {

@@ -8,6 +8,7 @@
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/lib/askFor.h"
 #include "client/lib/hyperLabel.h"
 #include "client/recharge/rechargeData.h"
 
@@ -35,7 +36,7 @@ void claim(AwardKind kind) {
 
 void MonthCardPanel::pushWindow() {
     if (!open("monthCard", Mask::none)) return;
-    if (!rechargeData.getMonthCardInfo()) rechargeData.sendMonthCardInfo();
+    if (!rechargeData.getMonthCardInfo()) askFor(layout(), [] { rechargeData.sendMonthCardInfo(); });
     onTap("btnMonthPack", [] { openOver(sceneManage.getCurrScene(), monthCardPack); });
     // The pack comes first.
     onTap("btnLingQu", [] { claim(packWaits() ? pack : daily); });

@@ -6,6 +6,7 @@
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/lib/askFor.h"
 #include "client/partner/partnerDetailedWindow.h"
 #include "client/player/playerInfo.h"
 #include "client/shops/goodsRow.h"
@@ -42,7 +43,7 @@ void AreaShopWindow::pushWindow(const std::vector<RefreshShopRow>& table) {
     now_->table = table;
     onTap("btnRefresh", [this] { refresh(); });
     onTap("btnClose2", [this] { popWindow(); });
-    refreshShopData.sendRefreshShopList(RefreshShopArea);
+    askFor(layout(), [] { refreshShopData.sendRefreshShopList(RefreshShopArea); });
 }
 
 void AreaShopWindow::showData() {

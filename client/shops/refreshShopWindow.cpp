@@ -2,6 +2,7 @@
 
 #include "client/common/alert.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/lib/askFor.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/shops/goodsRow.h"
@@ -30,7 +31,7 @@ void RefreshShopWindow::pushWindow() {
     onTap("btnRefresh", [this] { refresh(); });
     onTap("btnLianHua", [this] { go(WayIn::to(SysytemID::BaGuaLu).door, {.parent = getWindow()}); });
     onTap("btnClose2", [this] { popWindow(); });
-    refreshShopData.sendRefreshShopList(RefreshShop);
+    askFor(layout(), [] { refreshShopData.sendRefreshShopList(RefreshShop); });
 }
 
 void RefreshShopWindow::showData() {

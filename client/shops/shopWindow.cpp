@@ -3,6 +3,7 @@
 #include "client/bag/itemData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/lib/askFor.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/shops/chongZhiWindow.h"
@@ -49,7 +50,7 @@ void ShopWindow::pushWindow(ShopWndType::Value kind) {
     get("points")->setVisible(!forIngots);
     onTap("btnRecharge", [this] { openOver(getWindow(), chongZhiWindow); });
     onTap("btnClose2", [this] { popWindow(); });
-    shopData.sendShopItemList(shopOf(kind).coinType);
+    askFor(layout(), [kind] { shopData.sendShopItemList(shopOf(kind).coinType); });
 }
 
 void ShopWindow::showData() {

@@ -3,6 +3,7 @@
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
 #include "client/guild/xianMengData.h"
+#include "client/lib/askFor.h"
 #include "client/player/playerInfo.h"
 #include "client/shops/goodsRow.h"
 #include "client/shops/shopDuiHuanWindow.h"
@@ -29,7 +30,7 @@ void XianMengShopWindow::pushWindow() {
         if (now_->tab == ZhenPin) xianMengShopData.sendXianMengShopInfo(ZhenPin);
     });
     onTap("btnClose2", [this] { close(); });
-    xianMengShopData.sendXianMengShopInfo(DaoJu);
+    askFor(layout(), [] { xianMengShopData.sendXianMengShopInfo(DaoJu); });
 }
 
 void XianMengShopWindow::showData() {

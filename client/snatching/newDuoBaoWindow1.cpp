@@ -13,6 +13,7 @@
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
 #include "client/ladder/looks.h"
+#include "client/lib/askFor.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
@@ -57,7 +58,9 @@ void NewDuoBaoWindow1::pushWindow(std::uint16_t shardID) {
     });
     onTap("btnUsePotion", [this] { drinkPotion(); });
     onTap("btnCloseEnergy", [this] { closeEnergyDialog(); });
-    if (!duobaoData.getHolders(shardID)) duobaoData.sendTreasureHeroList(shardID, true, now_->guided);
+    askFor(layout(), [shardID, guided = now_->guided] {
+        if (!duobaoData.getHolders(shardID)) duobaoData.sendTreasureHeroList(shardID, true, guided);
+    });
 }
 
 void NewDuoBaoWindow1::showData() {

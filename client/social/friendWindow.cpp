@@ -9,6 +9,7 @@
 #include "client/common/countDown.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/ladder/looks.h"
+#include "client/lib/askFor.h"
 #include "client/lib/colorLib.h"
 #include "client/mail/mailInfoSendWindow.h"
 #include "client/menu/wayIn.h"
@@ -58,8 +59,10 @@ void FriendWindow::pushWindow() {
     for (const char* const list : {"scrollHaoYou", "scrollQingQiu"})
         get<KXDataList>(list)->addEventPageLoad([this](std::size_t) { showPage(); });
     openTab(others);
-    friendData.sendFriendOtherList();
-    friendData.sendFriendList();
+    askFor(layout(), [] {
+        friendData.sendFriendOtherList();
+        friendData.sendFriendList();
+    });
 }
 
 void FriendWindow::openTab(Tab tab) {

@@ -6,6 +6,7 @@
 #include "client/common/countDown.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/lib/askFor.h"
 #include "client/lineup/formationData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -33,7 +34,7 @@ void ShiLianWindow::pushWindow() {
     offsetNodeByDirection(*get("nodeLeft"), 1);
     offsetNodeByDirection(*get("nodeRight"), 2);
     for (const auto& [race, gate] : gates) onTap(gate, [this, race = race] { enter(race); });
-    shiLianData.sendShiLianOpen();
+    askFor(layout(), [] { shiLianData.sendShiLianOpen(); });
 }
 
 void ShiLianWindow::showData() {

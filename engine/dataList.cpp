@@ -115,8 +115,10 @@ void KXDataList::arrange(std::size_t first) {
     }
     const float length = count() == 0 ? 0 : place - gap_ + margin_;
     setContentSize(down ? Size{size().width, length} : Size{length, size().height});
+    const bool fits = length <= along(size());
     for (const auto& child : children())
-        if (child.get() != &container()) child->setVisible(items_.empty());
+        if (child.get() != &container())
+            child->setVisible(child->name() == "places" ? fits && !items_.empty() : items_.empty());
 }
 
 std::size_t KXDataList::page() const {

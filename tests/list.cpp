@@ -72,6 +72,18 @@ TEST_F(Lists, TheFirstItemStandsOnTopAndStaysThere) {
     EXPECT_EQ(top(0), 300);
 }
 
+TEST_F(Lists, FreePlacesShowBehindAFewRows) {
+    const auto places = make<Node>(), note = make<Node>();
+    places->setName("places");
+    for (const auto& child : {places, note}) list->addChild(child);
+    for (const int rows : {1, 3, 4, 0}) {
+        list->removeAll();
+        fill(rows);
+        EXPECT_EQ(places->visible(), rows == 1 || rows == 3) << rows;
+        EXPECT_EQ(note->visible(), rows == 0) << rows;
+    }
+}
+
 TEST_F(Lists, ATapReachesTheButtonAndADragScrolls) {
     fill(10);
     touch.began({100, 250});

@@ -112,7 +112,8 @@ void FriendWindow::showRequests() {
     setText("labQingQiuCount", fmt::to_string(all.size()));
     get<MenuItem>("btnAllReject")->setEnabled(!all.empty());
     get<KXDataList>("scrollQingQiu")->showRows(all, [this](Layout& row, const packet::FriendRequest& each) {
-        showPerson(row, each.who, each.post, "");
+        showPerson(row, each.who, each.post, "labCoolDown");
+        row.setText("labCoolDown", "点头像答复");
         letTap(row, each.who.playerID);
     });
 }

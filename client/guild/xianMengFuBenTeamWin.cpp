@@ -43,12 +43,12 @@ void start() {
 
 // One row of either list: of its buttons the one that is named shows.
 template <class Person>
-void showPerson(Layout& row, const Person& person, std::size_t players, const char* shown) {
+void showPerson(Layout& row, const Person& person, std::string_view part, const char* shown) {
     showReward(row.get("imgHead"), {GetGameItemType::Partner, person.imgHead, 1}, nullptr);
     row.setText("labName", person.name);
     row.setText("lab_XMName", person.XMName);
     row.get<Digital>("lab_Power")->SetNumber(person.XMPower);
-    row.setText("labCount", fmt::format("{}/{}", players, fullTeam));
+    row.setText("labCount", part);
     for (const char* const button : {"node_Jion", "btn_StartBattle", "btn_KickOut", "btn_Leave"})
         row.get(button)->setVisible(std::string_view(button) == shown);
 }
@@ -78,6 +78,7 @@ void XianMengFuBenTeamWin::showData() {
     const bool leads = mySteats == XMFBMySteats::HaveTeam;
     get("btn_fun_2")->setVisible(mySteats == XMFBMySteats::NoTeam);
     for (const char* const part : {"btn_fun_3", "btn_fun_4", "node_zidong"}) get(part)->setVisible(leads);
+    get("together")->setVisible(mySteats != XMFBMySteats::NoTeam);
     get("img_Select")->setVisible(guildDungeonData.startsByItself());
     showFuBen();
     if (mySteats == XMFBMySteats::NoTeam)
@@ -98,7 +99,7 @@ void XianMengFuBenTeamWin::showFuBen() {
 void XianMengFuBenTeamWin::showWaitingTeams() {
     get<KXDataList>("tableView_teamList")
         ->showRows(guildDungeonData.getXMFuBenCurrTeamAry(), [](Layout& row, const packet::XMFuBenTeams::Team& team) {
-            showPerson(row, team, team.XMPlayerCount, "node_Jion");
+            showPerson(row, team, fmt::format("{}/{}", team.XMPlayerCount, fullTeam), "node_Jion");
             onTap(row.get<MenuItem>("btn_Jion"),
                   [teamId = team.teamId, players = team.XMPlayerCount] { joinTeam(teamId, players); });
         });
@@ -107,10 +108,14 @@ void XianMengFuBenTeamWin::showWaitingTeams() {
 void XianMengFuBenTeamWin::showMyTeam() {
     const bool leads = guildDungeonData.getMySteats() == XMFBMySteats::HaveTeam;
     const auto& team = guildDungeonData.getMyTeamInfo();
+    setText("teamNote", !leads ? "等队长说出发" : team.size() < fullTeam ? "还差一人，邀请同道吧" : "人齐了，出发！");
     get<KXDataList>("tableView_teamList")->showRows(team, [&](Layout& row, const XMTeamMember& member) {
         const bool self = member.playerId == playerInfo.getPlayerID();
         const char* const others = leads ? "btn_KickOut" : "";
-        showPerson(row, member, team.size(), !self ? others : leads ? "btn_StartBattle" : "btn_Leave");
+        showPerson(row, member, self == leads ? "队长" : "队员",
+                   !self   ? others
+                   : leads ? "btn_StartBattle"
+                           : "btn_Leave");
         onTap(row.get<MenuItem>("btn_StartBattle"), [] { start(); });
         onTap(row.get<MenuItem>("btn_KickOut"), [] { guildDungeonData.sendKickOutXMFuBenTeamInfo(); });
         onTap(row.get<MenuItem>("btn_Leave"), [] { guildDungeonData.sendLeaveXMFuBenTeamInfo(); });

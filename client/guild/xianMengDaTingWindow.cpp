@@ -46,8 +46,10 @@ void XianMengDaTingWindow::showData() {
         if (row) setText(line, format("%s提供了%d建设度", builders[i].name, row->jianshe));
     }
     const GuildMember* const self = guild->mySelfInfo();
-    for (int kind = 1; kind <= kinds; ++kind)
+    for (int kind = 1; kind <= kinds; ++kind) {
         get<MenuItem>(fmt::format("btnJianShe{}", kind))->setEnabled(self && !self->jianSheType);
+        get(fmt::format("built{}", kind))->setVisible(self && self->jianSheType == kind);
+    }
 }
 
 void XianMengDaTingWindow::build(int kind) {

@@ -11,6 +11,7 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
+#include "engine/digital.h"
 #include "engine/format.h"
 #include "engine/lookUp.h"
 #include "engine/textLabel.h"
@@ -55,6 +56,7 @@ void XianMengMemberListWindow::showData() {
         constexpr int plain = 4;  // the first three have medals
         for (int ground = 1; ground <= plain; ++ground)
             row.get(fmt::format("rankBg_{}", ground))->setVisible(ground == std::min(place, plain));
+        row.get<Digital>("place")->SetNumber(place);
         showReward(row.get("imgPartner"), {GetGameItemType::Partner, member.playerHead, 1}, nullptr);
         row.setText("labName", member.playerName);
         row.setText("labLv", fmt::format("Lv.{}", member.playerLv));

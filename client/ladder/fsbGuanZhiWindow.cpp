@@ -12,14 +12,20 @@ namespace {
 
 constexpr std::uint32_t wan = 10000;
 
-void showSalary(Layout& row, const OfficialRank& rank) {
+void showRank(Layout& row, const OfficialRank& rank) {
+    const OfficialRank* const own = fengshenbangData.getOfficialPost();
+    row.get("own")->setVisible(own && own->id == rank.id);
     showOfficial(row, &rank);
+}
+
+void showSalary(Layout& row, const OfficialRank& rank) {
+    showRank(row, rank);
     row.setText("labLinQi", fmt::to_string(rank.num));
     row.setText("labTongQian", fmt::format("{}万", rank.money / wan));
 }
 
 void showStrengthening(Layout& row, const OfficialRank& rank) {
-    showOfficial(row, &rank);
+    showRank(row, rank);
     const struct {
         PlayerProperty::Value property;
         std::int32_t value;

@@ -86,7 +86,7 @@ void WorldBossWindow::showFight() {
     get<ProgressTimer>("progressHp")
         ->setPercentage(boss.maxHP ? 100 * static_cast<float>(boss.remainHP) / static_cast<float>(boss.maxHP) : 0);
     setText("labCurrHp", fmt::format("{}/{}", boss.remainHP, boss.maxHP));
-    setText("labRank", fmt::to_string(self.rank));
+    setText("labRank", self.rank ? fmt::to_string(self.rank) : "未上榜");
     setText("labHurt", fmt::to_string(self.totalHurt));
     setText("labBattleTimes", fmt::to_string(self.attackTimes));
     setText("labJiaCheng", fmt::format("{}%", self.guWuVale));

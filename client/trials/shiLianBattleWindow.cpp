@@ -46,6 +46,7 @@ void ShiLianBattleWindow::showData() {
         showReward(get(fmt::format("team{}", place)),
                    partner ? Reward{GetGameItemType::Partner, partner->partnerItemInfo->itemID, 1} : Reward{},
                    [this] { lineUp(); });
+        get(fmt::format("add{}", place))->setVisible(!partner);
     }
 }
 

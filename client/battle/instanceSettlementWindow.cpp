@@ -60,8 +60,8 @@ void InstanceSettlementWindow::pushWindow(const Settlement& settlement) {
             for (const char* const part : {"who", "numbers"}) get(part)->setPosition(get(part)->position() + half);
     }
 
-    if (settlement.nothing) setText("nothing", settlement.nothing);
     get("list")->setVisible(false);
+    setText("nothing", settlement.withoutRewards);
     layout().runAction(sequence(delay(openingSeconds), call([this] {
                                     if (now_->settlement.stars > 0)
                                         strikeStars();

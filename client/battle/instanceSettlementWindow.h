@@ -15,7 +15,7 @@ struct Settlement {
     int possibleStars = 0, stars = 0;
     // Asked anew after each packet: some gains arrive while the window is open.
     std::function<std::vector<Reward>()> rewards;
-    const char* nothing = nullptr;  // said when there are none, in place of the usual words
+    const char* withoutRewards = "这一战没有战利品";
 };
 // With the numbers that every fight of its kind brings at the player's level; a stage of the campaign adds its own.
 Settlement settlementOf(BattleSource::Value source);

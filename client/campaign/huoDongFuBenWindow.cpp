@@ -116,14 +116,13 @@ void YaoQianShuAwardWindow::pushWindow() {
 void YaoQianShuAwardWindow::shake() {
     if (timesLeft(TapBtnType::YaoQianShu) <= 0) return alert.show(GameString::errorTip_noTimes);
     if (!hasRoomForGains()) return;
-    const Settlement copper{.rewards =
-                                [] {
-                                    std::vector<Reward> fallen;
-                                    if (const std::uint32_t coins = instanceData.getHurtAward())
-                                        fallen.push_back({GetGameItemType::Point, PlayerPoint::PT_GameToken, coins});
-                                    return fallen;
-                                },
-                            .nothing = "树晃了晃，铜钱没有落下来。伤害再高些试试"};
+    const auto fallen = [] {
+        std::vector<Reward> coins;
+        if (const auto count = instanceData.getHurtAward())
+            coins.push_back({GetGameItemType::Point, PlayerPoint::PT_GameToken, count});
+        return coins;
+    };
+    const Settlement copper{.rewards = fallen, .withoutRewards = "树没怎么晃，伙伴再练强些就有铜钱落下"};
     battleScene.setBattleSource(BattleSource::YaoQianShu, [this](BattleResult::Value, bool) { popWindow(); }, "",
                                 {.settlement = copper});
     instanceData.sendYaoQianShuBattle();

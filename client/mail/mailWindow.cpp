@@ -1,11 +1,16 @@
 #include "client/mail/mailWindow.h"
 
+#include <fmt/format.h>
+
 #include "client/common/alert.h"
 #include "client/mail/mailData.h"
 #include "client/mail/mailInfoWindow.h"
 #include "client/menu/wayIn.h"
 #include "client/text/gameString.h"
+#include "engine/clock.h"
 #include "engine/dataList.h"
+#include "engine/pictures.h"
+#include "engine/sprite.h"
 
 void MailWindow::pushWindow() {
     if (!open("mailwin")) return;
@@ -25,6 +30,8 @@ void MailWindow::showData() {
         row.get<MenuItem>("btnXingFeng")->setEnabled(mail.mailState == 0);
         row.get("imgHuiXingZhen")->setVisible(mail.isAccessory != 1);
         row.setText("labMailName", GameString::MailTypeStr[mail.mailType]);
+        row.setText("labMailTime", clock::localText(mail.mailTime, "%-m月%-d日 %H:%M"));
+        row.get<Sprite>("stamp")->setFrame(pictures.frame(fmt::format("mail_stamp{}.png", mail.mailType)));
         onTap(row.get<MenuItem>("btnChaKan"), [this, id = mail.id] { read(id); });
     });
 }

@@ -42,11 +42,11 @@ void DuobaoTenWindow::showData() {
 void DuobaoTenWindow::showPrizes() {
     get("attemptList")->setVisible(false);
     get("prizes")->setVisible(true);
-    const auto& places = get("prizeGrid")->children();
     const auto& prizes = duobaoData.getSnatchedTen()->prizes;
+    showRewards(get("prizeGrid"), prizes);
+    const auto& places = get("prizeGrid")->children();
     for (std::size_t place = 0; place < std::min(places.size(), prizes.size()); ++place) {
         Node* const slot = places[place].get();
-        showReward(slot, prizes[place]);
         slot->get("count")->setVisible(false);
         slot->get<TextLabel>("name")->setText(fmt::format("{}*{}", rewardName(prizes[place]), prizes[place].number));
     }

@@ -19,11 +19,13 @@ void PersonPanel::open(engine::Layout& layout, std::uint64_t playerID, const eng
     engine::Node* const panel = layout.get("panel");
     engine::Node* const area = panel->parent();
     area->setVisible(true);
-    // It hangs over the lower edge of his row, so that he stays in sight, but never beyond the window that lists him.
+    // It hangs over the lower edge of his row and hides the row's own buttons, so that he stays in sight, but never
+    // beyond the window that lists him.
+    constexpr float lap = 16;
     const engine::Rect box = row.screenBox(), window = layout.screenBox();
     const engine::Size half{panel->size().width / 2, panel->size().height / 2};
     const float x = std::clamp(box.x + box.width / 2, window.x + half.width, window.x + window.width - half.width);
-    const float y = std::clamp(box.y, window.y + half.height, window.y + window.height - half.height);
+    const float y = std::clamp(box.y + lap, window.y + half.height, window.y + window.height - half.height);
     panel->setPosition(area->toNodeSpace({x, y}));
 }
 

@@ -8,6 +8,7 @@
 #include "client/guild/xianMengData.h"
 #include "client/guild/xianMengInfoWindow.h"
 #include "client/lib/askFor.h"
+#include "client/lib/colorLib.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
@@ -46,7 +47,10 @@ void XianMengListWindow::showGuild(Layout& row, std::uint32_t guildID) {
     row.setText("labGuildName", guild.guildName);
     row.setText("labOwnerName", guild.ownerName);
     row.setText("labLv", fmt::format("Lv.{}", guild.lv));
-    row.setText("labMemberNum", fmt::format("{}/{}", guild.memberNum, xianMengData.capacityOf(guild)));
+    const int capacity = xianMengData.capacityOf(guild);
+    row.setText("labMemberNum", fmt::format("{}/{}", guild.memberNum, capacity));
+    constexpr Color full{196, 48, 43};
+    row.get("labMemberNum")->setColor(guild.memberNum >= capacity ? full : getInkByQuality(1));
     row.get("apply")->setVisible(guild.isRequest != 1);
     row.get("requested")->setVisible(guild.isRequest == 1);
     onTap(row.get<MenuItem>("btnRequest"), [this, guildID] { apply(guildID); });

@@ -47,7 +47,8 @@ void InstanceSettlementWindow::pushWindow(const Settlement& settlement) {
     get("stars")->setVisible(stars);
     // Beside the stars they move together.
     if (stars) {
-        get("heroes")->setPosition(get("heroes")->position() - Point{84, 0});
+        for (const char* const moved : {"heroes", "light"})
+            get(moved)->setPosition(get(moved)->position() - Point{84, 0});
         get("heroes")->setScale(0.86f);
     }
     // What is left of the line moves into the middle.

@@ -13,7 +13,7 @@ RingItem::RingItem(int systemID) : system_(systemID) {
         return sprite;
     };
     Sprite* const cloud = put("home/home_Yun.png", {});
-    cloud->setPosition(-20, -cloud->size().height / 2);
+    cloud->setPosition(-4, -cloud->size().height / 2);
     put(fmt::format("home_menuItem_{}.png", system_), {});
     put(fmt::format("home_{}.png", system_), {0, -92});
     whole_ = add(make<Node>());

@@ -146,11 +146,12 @@ void ZuoChanWindow::showProtections(bool shown) {
         const std::uint16_t itemID = protections[i].itemID;
         const int held = playerInfo.getBag().getPlayerItemNumByItemTemplateID(itemID);
         Node* const slot = get(fmt::format("item{}", i + 1));
-        showReward(slot, {GetGameItemType::Item, itemID, static_cast<std::uint32_t>(held)}, [this, i] {
+        showNeed(slot, {GetGameItemType::Item, itemID, 1}, static_cast<std::uint32_t>(held), [this, i] {
             now_->protection = i;
             showProtections(true);
         });
-        if (i == now_->protection) get("chosen")->setPosition(slot->position());
+        setText(fmt::format("labHours{}", i + 1), fmt::format("保护{}小时", protections[i].hours));
+        if (i == now_->protection) get("chosen")->setPosition(slot->position().x, get("chosen")->position().y);
     }
 }
 

@@ -11,6 +11,7 @@
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/forge/growth.h"
+#include "client/forge/strengthening.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
@@ -122,6 +123,9 @@ void ItemDetailedWindow::showAttributes(const PlayerItem& item) {
         setText(fmt::format("labEquipAtt{}", line + 1), gain);
         setText(fmt::format("labEquipAttGrow{}", line + 1), line < growths.size() ? growths[line] : "");
     }
+    const std::size_t most = std::max(attributes.size(), growths.size());
+    for (const char* const column : {"attributes", "growths"})
+        shareHeight(*get(column), std::min<std::size_t>(most, lines));
     const bool treasure = isTreasure(item.ItemTemplateInfo);
     get("nodeGrow")->setVisible(!treasure);
     get("nodeJingLian")->setVisible(treasure);

@@ -52,8 +52,11 @@ void ShopDuiHuanWindow::pushWindow(ShopType::Value mode, std::uint32_t id) {
     // What the player has changes under his eyes.
     listen(RWPType::PlayerPoint, [this] { popWindow(); });
 
-    setText("labTitle", mode == ShopType::ItemUse ? "使用道具" : "购买数量");
-    get("nodeTotalPrice")->setVisible(mode != ShopType::ItemUse);
+    const bool uses = mode == ShopType::ItemUse;
+    setText("labTitle", uses ? "使用道具" : "购买数量");
+    get("nodeTotalPrice")->setVisible(!uses);
+    // Without a price beside it, the button stands in the middle.
+    if (uses) get("btnGouMai")->setPosition(layout().size().width / 2, get("btnGouMai")->position().y);
     // Contribution has no sign.
     get("imgHuoBi")->setVisible(mode == ShopType::PuTong);
     setText("labNeedTitel", mode == ShopType::XianMeng ? "所需贡献" : "总价");

@@ -106,10 +106,20 @@ void ItemDetailedWindow::showData() {
     setText("labItemType", GameString::itemDetailedWindow_EquipType[info.subType]);
     setText("digital_pinJi", std::to_string(info.pinji));
     setText("labStrengthAtt", format("lv:%d/%d", item.StrengthenLv, 2 * playerInfo.getPlayerLv()));
+    showStory(info);
     showAttributes(item);
     showSuit(item);
     arrange(showPartners(info));
     get("armoury")->setVisible(!get("nodeSuit")->visible() && !get("nodePartners")->visible());
+}
+
+// Where there are no buttons, it has more room.
+void ItemDetailedWindow::showStory(const ItemTemplate& info) {
+    const bool apart = now_->buttons == None && !get("nodeShop")->visible();
+    get("nodeStory")->setVisible(apart);
+    get("labItemDes")->setVisible(!apart);
+    setText("labStory", info.des);
+    if (apart) get<Layout>("piece")->run("story");
 }
 
 void ItemDetailedWindow::showAttributes(const PlayerItem& item) {

@@ -24,6 +24,7 @@ public:
 private:
     void bindButtons();
     void showData() override;
+    void showStory(const ItemTemplate& info);
     void showAttributes(const PlayerItem& item);
     void showSuit(const PlayerItem& item);
     float showPartners(const ItemTemplate& info);

@@ -11,6 +11,7 @@
 #include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
+#include "client/lib/askFor.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
 #include "client/partner/partnerInfoData.h"
@@ -69,7 +70,10 @@ void ShiLianBattleWindow::fight() {
                     .lineUp = team,
                     .report =
                         [trial = *trial_](BattleResult::Value result, std::uint64_t) {
-                            shiLianData.sendShiLianChallenge(trial, result == BattleResult::Win);
+                            // Told twice it counts once: the next trial has to be waited for.
+                            askFor(battleScene.layout(), [trial, won = result == BattleResult::Win] {
+                                shiLianData.sendShiLianChallenge(trial, won);
+                            });
                         },
                     .map = trial_->war_scene,
                     .lots = lotsOfVictory()};

@@ -18,3 +18,7 @@ constexpr int snatchChance(int quality, bool fromSystemHolder) {
     if (fromSystemHolder && quality == PartnerQuality::gold) return 15;
     return 50;
 }
+
+// So many lost snatches a day give their energy back. Without an end to that, losing on purpose would bring exp and
+// coins without end, too.
+inline constexpr int consoledSnatches = 30;

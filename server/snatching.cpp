@@ -190,6 +190,11 @@ void rob(Account& account, const RobTreasure& request) {
         gainShards(account, shardID, 1, false);
         if (owner) loseShard(*owner, shardID, account.playerName);
     }
+    if (!duel.won()) {
+        countUse(account, TimesCDType::TCDT_Snatch);
+        if (timesUsed(account, TimesCDType::TCDT_Snatch) > consoledSnatches)
+            take(account, PlayerPoint::PT_NaiLi, energyOfDuel);
+    }
     count(account, Deed::snatched);
     account.send(TreasureRobbed{result});
     showDuel(account, duel);

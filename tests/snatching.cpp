@@ -21,6 +21,7 @@
 #include "model/snatchingRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
+#include "server/times.h"
 #include "tests/playing.h"
 
 using packet::items, PlayerPoint::PT_NaiLi;
@@ -288,4 +289,15 @@ TEST_F(SnatchingTest, WhatTakesTimeToComposeIsClaimedOnceItIsReady) {
     EXPECT_FALSE(claimedAfter(10));
     EXPECT_TRUE(claimedAfter(2));
     EXPECT_EQ(duobaoData.getComposeTimer(mirror)->endTime, 0u) << "once";
+}
+
+TEST_F(SnatchingTest, LosingOnPurposeEndsWithTheEnergy) {
+    for (OwnedPartner& partner : partnersOf(account)) partner.level = 1;
+    for (int lost = 1; lost < consoledSnatches; ++lost) countUse(account, TimesCDType::TCDT_Snatch);
+    setEnergy(2 * energyOfDuel);
+    openHolders(ropeEnd);
+    snatch(3);
+    EXPECT_EQ(energy(), 2 * energyOfDuel);
+    snatch(3);
+    EXPECT_EQ(energy(), energyOfDuel);
 }

@@ -4,11 +4,13 @@
 #include "client/battle/battleMap.h"
 #include "client/battle/battleScene.h"
 #include "client/battle/heroes.h"
+#include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/director.h"
 #include "engine/textLabel.h"
+#include "model/snatchingRules.h"
 
 void BattleScene::endBattlePlay() {
     const BattleResult::Value result = this->result();
@@ -89,12 +91,15 @@ void BattleScene::drawLots() {
 void BattleScene::lose(BattleResult::Value result) {
     const bool campaign = armed_->source == BattleSource::Instance;
     showResult(campaign ? "battleDie_1" : "battleLose_1", campaign ? -150 : 0, [this, result] {
+        const bool givesBack = armed_->source != BattleSource::Duobao ||
+                               timesCDConfigData.getUseTimes(TimesCDType::TCDT_Snatch) <= consoledSnatches;
         const Defeat defeat{.heroes = heroes(),
                             .stage = armed_->plan.stage,
                             .opponent = armed_->rightName,
                             .leftPower = record().leftBattlePower,
                             .rightPower = record().rightBattlePower,
-                            .consoles = armed_->source != BattleSource::DTT};
+                            .consoles = armed_->source != BattleSource::DTT,
+                            .energy = givesBack ? energyOfDuel : 0};
         loseHelpWindow.setEndFun([this, result] { finish(result); });
         openOver(getScene(), loseHelpWindow, defeat);
     });

@@ -50,7 +50,7 @@ void LoseHelpWindow::showOpponent(const Defeat& defeat) {
     constexpr float seconds = 0.7f;
     countUp(*get<Digital>("digital_exp"), level, seconds);
     countUp(*get<Digital>("digital_tongQiang"), level * 20, seconds);
-    countUp(*get<Digital>("digital_huoli"), 2, seconds);
+    countUp(*get<Digital>("digital_huoli"), defeat.energy, seconds);
 }
 
 void LoseHelpWindow::visit(int system) {

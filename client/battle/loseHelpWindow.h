@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/lib/window.h"
+#include "model/duelRules.h"
 
 // A fight that wasn't won.
 struct Defeat {
@@ -17,7 +18,8 @@ struct Defeat {
     // Any other fight.
     std::string opponent;
     std::uint32_t leftPower = 0, rightPower = 0;
-    bool consoles = true;  // brings a little all the same; one in the tower doesn't
+    bool consoles = true;                 // brings a little all the same; one in the tower doesn't
+    std::uint32_t energy = energyOfDuel;  // that it gives back
 };
 
 // Shows what it was, and four ways to grow stronger.

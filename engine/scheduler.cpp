@@ -5,6 +5,7 @@
 #include <iterator>
 
 #include "engine/error.h"
+#include "engine/node.h"
 
 namespace engine {
 
@@ -48,6 +49,9 @@ void Scheduler::step(float clockSeconds, float scaledSeconds) {
         const float seconds = entry.pace == Pace::clock ? clockSeconds : scaledSeconds;
         entry.elapsed += seconds;
         if (entry.timer == 0 || entry.elapsed < entry.interval) continue;
+        // What has been let go ends its timers only now.
+        emptyGraveyard();
+        if (entry.timer == 0) continue;
         entry.elapsed = entry.interval > 0 ? std::fmod(entry.elapsed, entry.interval) : 0;
         if (entry.once) entry.timer = 0;
         guarded([&] { entry.callback(seconds); });

@@ -60,3 +60,17 @@ TEST(Scheduler, CallbacksMayStartAndRemoveTimers) {
     EXPECT_EQ(calls, "self " + std::string(100, '.'));
     EXPECT_FALSE(timers.running(restarted));
 }
+
+TEST(Scheduler, WhatHasBeenLetGoHearsNoMore) {
+    struct Keeper {
+        ~Keeper() { scheduler.remove(timer); }
+        Scheduler::Timer timer = 0;
+    };
+    int calls = 0;
+    auto window = std::make_shared<Keeper>();
+    window->timer = scheduler.eachFrame([&](float) { ++calls; });
+    director.frame(1);
+    destroyLater(std::move(window));
+    director.frame(1);
+    EXPECT_EQ(calls, 1);
+}

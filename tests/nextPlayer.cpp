@@ -10,12 +10,13 @@
 
 namespace {
 
-constexpr int firstScene = SceneID::CreateRoleSceneID, lastScene = SceneID::XianMengBattleSceneID;
+constexpr int firstScene = SceneID::LoginSceneID, lastScene = SceneID::XianMengBattleSceneID;
 constexpr std::size_t scenes = lastScene - firstScene + 1;
 
 // But for what counts down, and what others say meanwhile.
 void gatherTexts(const Node& node, std::string& texts) {
-    if (!node.visible() || node.name() == "nodeWorldChat" || node.name() == "nodeMin") return;
+    static const std::set<std::string> others{"nodeWorldChat", "nodeMin", "labContent"};
+    if (!node.visible() || others.contains(node.name())) return;
     if (const auto* const label = dynamic_cast<const TextLabel*>(&node); label && label->text().find(':') == 2)
         return;
     else if (label)

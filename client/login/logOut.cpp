@@ -8,6 +8,7 @@
 #include "client/lib/perLogin.h"
 #include "client/login/loginData.h"
 #include "client/login/loginScene.h"
+#include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
 #include "engine/director.h"
 #include "engine/script.h"
@@ -16,7 +17,9 @@ namespace {
 bool closing = false;
 
 void backToLogin(const PhoneAnswer& newAccount) {
-    const bool fromGame = !loginScene.isOpen();
+    // The login scene stays if there is nothing else: the start may still go on in it.
+    const SceneModule* const home = SceneModule::find(SceneID::HomeSceneID);
+    const bool fromGame = !loginScene.isOpen() || playerInfo.getPlayerID() || (home && home->getScene());
     if (fromGame) {
         closing = true;
         refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});

@@ -171,6 +171,12 @@ TEST_F(Chat, BannersTakeTurnsAndNoneIsLost) {
     broadcasting.chatDataBroadcast({"新闻", now, now + 52, 1});
     EXPECT_EQ(banners(80), "新闻一新闻二新闻三") << "the last run began before the news were over";
     EXPECT_EQ(banner(), "");
+    // One that still hangs there when another player comes goes by itself.
+    broadcasting.addBroadcasting("四");
+    pass(0.1);
+    forgetPlayer();
+    pass(5);
+    EXPECT_EQ(banner(), "");
 }
 
 TEST_F(Chat, NewsThatComeEarlyWaitForTheirStart) {

@@ -82,6 +82,10 @@ TEST_F(PlayerTest, ARepeatedRecordKeepsWhatHeOwns) {
     info.playerID = 8;
     receive(info);
     EXPECT_EQ(playerInfo.getBag().Count(), 0);
+    playerInfo.setIsLogined();
+    info.playerID = 9;
+    receive(info);
+    EXPECT_EQ(playerInfo.getPlayerID(), 8u) << "nobody else comes in the middle of the game";
 }
 
 TEST_F(PlayerTest, PacketsAfterALogOutFindNobody) {

@@ -13,6 +13,7 @@
 #include "client/shops/shopData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
+#include "engine/error.h"
 #include "engine/lookUp.h"
 #include "model/growthRules.h"
 #include "model/playerPoints.h"
@@ -35,9 +36,13 @@ const Receives<&PlayerInfoModule::receivePlayerInfo> receivesPlayerInfo{playerIn
 
 }  // namespace
 
-// It may come again while the player is in: what he owns stays. On another game server he is somebody else.
+// It may come again while the player is in: what he owns stays. On another game server he is somebody else, but nobody
+// changes in the middle of the game.
 void PlayerInfoModule::receivePlayerInfo(const packet::UserInfo& info) {
-    if (getPlayerID() && getPlayerID() != info.playerID) forgetPlayer();
+    if (getPlayerID() && getPlayerID() != info.playerID) {
+        if (getIsLogined()) return engine::complain("the record of another player came: dropped");
+        forgetPlayer();
+    }
     player_->info = info;
     eachPoint(info, [this](int kind, std::uint32_t value) { player_->points[static_cast<std::size_t>(kind)] = value; });
     tellChannelOfRole();

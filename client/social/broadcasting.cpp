@@ -102,7 +102,8 @@ void Broadcasting::playBroadcasting() {
     auto* const text = banner.get<HyperLabel>("labContent");
     text->setFontContent(player_->notices.front());
     text->setScale(std::min(1.f, text->parent()->size().width / text->size().width));
-    banner.onTimelineEnd([this](const std::string&) {
+    banner.onTimelineEnd([this, &banner](const std::string&) {
+        if (player_->banner.get() != &banner) return banner.removeFromParent();  // it was another player's
         player_->notices.pop_front();
         ended();
     });
@@ -119,7 +120,8 @@ void Broadcasting::playChatDataBroadcast() {
     const float width = text->size().width;
     constexpr float speed = 80, shortest = 800;
     text->runAction(
-        sequence(moveTo((std::max(shortest, width) + 800) / speed, {-width, text->position().y}), call([this] {
+        sequence(moveTo((std::max(shortest, width) + 800) / speed, {-width, text->position().y}), call([this, &banner] {
+                     if (player_->banner.get() != &banner) return banner.removeFromParent();
                      player_->nextRun = clock::seconds() + player_->news->interval;
                      ended();
                  })));

@@ -403,6 +403,8 @@ void begin(Team& team) {
         account->send(started);
         account->send(battle);
     }
+    // One whom the server plays goes once: nobody has to wait for him to go again.
+    if (findOther(team.members.front())) dissolve(team);
 }
 
 void start(Account& account, const StartXMBattle&) {

@@ -19,7 +19,6 @@ inline constexpr char Login_Forbidden[] = "该账号已被禁止登录，如有�
 inline constexpr char CreateNameWindow_btnCheckHandler1[] = "请先为自己取一个名字";
 inline constexpr char CreateNameWindow_btnCheckHandler2[] = "名字太长了，最多五个汉字";
 inline constexpr char CheckHaveStopwords_str[] = "内容含有不当词语，请修改后再试";
-inline constexpr char DownloadGift_ContinueHandle[] = "下载完整内容即可领取礼包，是否继续下载？";
 inline constexpr char SheZhiWindow_labCurrUserName[] = "当前角色:";
 inline constexpr char SheZhiWindow_labCurrServerName[] = "当前区服:";
 
@@ -41,19 +40,16 @@ inline constexpr char errorTip_noYuanBao[] = "元宝不足";
 inline constexpr char errorTip_noTiLi[] = "体力不足";
 inline constexpr char errorTip_noDaoHun[] = "道魂不足";
 inline constexpr char errorTip_noYuPai[] = "玉牌不足";
-inline constexpr char errorTip_noXiLianShi[] = "洗炼石不足";
 inline constexpr char errorTip_noToken[] = "招募令不足";
 inline constexpr char errorTip_noTimes[] = "今日次数已用完";
 inline constexpr char errorTip_bagIsFull[] = "背包已满，请先整理背包";
 inline constexpr char errorTip_bagNoEnough[] = "背包空间不足，至少需要%d个空格";
 inline constexpr char errorTip_partnerIsFull[] = "伙伴数量已达上限，请先整理伙伴";
-inline constexpr char errorTip_GongXianIsFull[] = "今日获得的贡献已达上限";
 inline constexpr char errorTip_lvIsFull[] = "等级不足，快去闯关升级吧";
 inline constexpr char errorTip_PartnerlvIsFull[] = "伙伴等级不足";
 inline constexpr char errorTip_ChatTextEmpty[] = "请先输入聊天内容";
 inline constexpr char errorTip_ChatTextMax[] = "聊天内容太长了，最多三十个汉字";
 inline constexpr char countDown_days[] = "%d天 ";
-inline constexpr char SystemClose[] = "%s将在%d级开启";
 inline constexpr char homeScene_PlayerOpenLv[] = "等级达到%d级后开启";
 inline constexpr char player_BuyTiLi[] = "是否花费%d元宝购买体力？";
 inline constexpr char player_BuyNaiLi[] = "是否花费%d元宝购买耐力？";
@@ -63,7 +59,6 @@ inline constexpr char itemEasyDesTip_shred[] = "收集%d个碎片即可合成【
 inline constexpr char BagMaxCapacity[] = "背包容量:%d/%d";
 inline constexpr char ListCurCount[] = "当前数量:%d";
 inline constexpr char itemData_IsSale[] = "这件物品十分珍贵，确定要出售吗？";
-inline constexpr char itemData_IsDrop[] = "丢弃后无法找回，确定要丢弃吗？";
 inline constexpr char itemData_buyItem[] = "成功购买%s";
 inline constexpr char itemData_useExpCard[] = "使用成功，获得%d点经验";
 inline constexpr char itemData_openChest2[] = "背包已满，无法打开宝箱";
@@ -73,10 +68,6 @@ inline constexpr char itemData_HeCheng[] = "合成成功";
 inline constexpr char itemData_HeChengNoCount[] = "宝石数量不足，无法合成";
 inline constexpr char SellWindow_HadSelected[] = "已选择:%d件";
 inline constexpr char SellWindow_SellCost[] = "出售可得:%d铜钱";
-inline constexpr char noticeTip_Equipment[] = "获得更好的装备";
-inline constexpr char noticeTip_NewPacket[] = "获得新的礼包";
-inline constexpr char noticeTip_Partner[] = "获得新的伙伴";
-inline constexpr char noticeTip_FormationOpen[] = "阵容开启了新的位置";
 
 // ---- Strengthening, gems, reforging and refining
 inline constexpr char zhuangBeiQiangHuaWindow_TianJia[] = "材料已经放满";
@@ -88,11 +79,8 @@ inline constexpr char baGuaLuWindow_btnStrengthenFaBao[] = "请先放入要吞�
 inline constexpr char baGuaLuWindow_noHaveCostFaBao[] = "背包中没有可以吞噬的法宝";
 inline constexpr char baGuaLuWindow_setBaGuaLuItemError[] = "%s的等级不能超过角色等级";
 inline constexpr char baGuaLuWindow_strengthenFaBaoNeedMoney[] = "消耗铜钱:%d";
-inline constexpr char baGuaLuWindow_btnXiangQianHandler[] = "请先选择要镶嵌的宝石";
 inline constexpr char baGuaLuWindow_xiangQianItemClickHandler1[] = "这件装备已经镶嵌了同类宝石";
 inline constexpr char baGuaLuWindow_maxHeCheng[] = "这颗宝石已经是最高等级";
-inline constexpr char itemDetailedWindow_gemRemoveCost1[] = "拆除这颗宝石需要%d铜钱，确定拆除？";
-inline constexpr char itemDetailedWindow_gemRemoveCost2[] = "拆除这颗宝石需要%d元宝，确定拆除？";
 inline constexpr char itemDetailedWindow_gemRemoveCost3[] = "拆除全部宝石需要%d铜钱和%d元宝，确定拆除？";
 inline constexpr char itemDetailedWindow_gemRemoveCost4[] = "拆除全部宝石需要%d铜钱，确定拆除？";
 inline constexpr char itemDetailedWindow_gemRemoveCost5[] = "拆除全部宝石需要%d元宝，确定拆除？";
@@ -124,7 +112,6 @@ inline constexpr char partner_CanJinJieLost[] = "缺少相同的伙伴，无法�
 inline constexpr char partner_ShredLost[] = "伙伴碎片不足，无法进阶";
 inline constexpr char partner_ItemLost[] = "%s不足，无法进阶";
 inline constexpr char formationWindow_isSameFormationPartner[] = "相同的伙伴不能同时上阵";
-inline constexpr char formationWindow_downFormation[] = "阵容中至少要留下一个伙伴";
 inline constexpr char formationWindow_labXianYuan[] = "尚未封神";
 inline constexpr char JuXianTai_NoYiJianZhuangB[] = "没有更好的装备可以更换";
 inline constexpr char mingJiangWindow_NoItem[] = "背包中没有可以赠送的礼物";
@@ -144,12 +131,9 @@ inline constexpr char XianJi_YiJianXianJi1[] = "没有可以一键献祭的伙�
 inline constexpr char XianJi_YiJianXianJi2[] = "将献祭所有闲置的白色和绿色伙伴，确定献祭？";
 inline constexpr char XianJi_ChuanCheng[] = "请先卸下传功伙伴的装备";
 inline constexpr char XianJi_ChuanCheng1[] = "正在坐禅的伙伴不能传承";
-inline constexpr char XianJi_NoItem[] = "进阶所需的物品不足";
-inline constexpr char XianJi_JinJieLv[] = "伙伴等级不足，无法进阶";
 
 // ---- Campaign and battles
 inline constexpr char BattleScene_chkBattleSpeedFu1[] = "40级开启三倍速战斗";
-inline constexpr char BattleScene_chkBattleSpeedVIP3[] = "VIP3开启三倍速战斗";
 inline constexpr char subInstanceWindow_instanceLock[] = "请先通过前面的关卡";
 inline constexpr char subInstanceWindow_conditionLevel[] = "%d级开启";
 inline constexpr char subInstanceWindow_conditionCommonInstance[] = "通过%s第%d关开启";
@@ -179,7 +163,6 @@ inline constexpr char dttSaoDangMax[] = "已经到达可以扫荡的最高层";
 inline constexpr char dttSaoDangMin[] = "不能低于当前所在的层数";
 
 // ---- Trials
-inline constexpr char ShiLianWindow_btnBuyHandler[] = "是否花费%d元宝购买一次试炼？";
 inline constexpr char ShiLianTypeWindow_labShiLian[] = "%d级开启";
 inline constexpr char ShiLianBattleWindow_btnBattleHandler[] = "请先安排出战的伙伴";
 
@@ -189,9 +172,6 @@ inline constexpr char DNTG_BuyRefresh[] = "是否花费%d元宝购买一次重�
 inline constexpr char DNTG_Pass[] = "这一关已经通过";
 inline constexpr char DNTG_CurGuanQiaNotOpen[] = "请先完成前面的关卡";
 inline constexpr char DNTG_GuanQiaAlreadyEnd[] = "这一关已经结束";
-inline constexpr char DNTG_FightYuMaJian[] = "大闹御马监";
-inline constexpr char DNTG_FightPanTaoYuan[] = "大闹蟠桃园";
-inline constexpr char DNTG_FightDouShuaiGong[] = "大闹兜率宫";
 inline constexpr char DNTG_OpenPanTaoYuan[] = "御马监的天马都放走了，蟠桃园已经开启！";
 inline constexpr char DNTG_PanTaoYuanNotBegin[] = "请先开始偷桃";
 inline constexpr char DNTG_OpenYaoChi[] = "蟠桃吃饱了，瑶池已经开启！";
@@ -254,7 +234,6 @@ inline constexpr char RefershShopWindow_btnRefreshHandler1[] = "是否花费%d�
 inline constexpr char RefershShopWindow_btnRefreshHandler2[] = "是否花费%d元宝刷新商品？";
 inline constexpr char RefershShopWindow_btnRefreshHandler3[] = "是否花费%d玉牌刷新商品？";
 inline constexpr char yiGuanWindow_lastGetItemName[] = "恭喜您抽到了%s！";
-inline constexpr char ChongZhiWindow_Title[] = "元宝";
 inline constexpr char ChongZhiWindow_SendYuanBao2[] = "额外赠送%d元宝";
 
 // ---- Friends and mail
@@ -329,8 +308,6 @@ inline constexpr char Activity_BuQian[] = "是否花费%d元宝补签一天？";
 inline constexpr char Activity_FirstRecharge[] = "首充礼包领取成功";
 inline constexpr char daZhuangPan_freeFirst[] = "免费的先来，不要白不要";
 inline constexpr char xianShiShenJiang_draws[] = "%d次";
-inline constexpr char Activity_XuYuan[] = "许愿成功，愿您心想事成";
-inline constexpr char Activity_XuYuan2[] = "是否花费%d元宝投入许愿池？";
 inline constexpr char zhongQiuJuBao_tier[] = "充值%d元";
 inline constexpr char vipGift_buy[] = "购 买";
 inline constexpr char Activity_vipGiftBagLevel[] = "达到VIP%d后开启";
@@ -342,28 +319,9 @@ inline constexpr char LiWuHeWindow_FSBTitle[] = "封神榜排名奖励";
 inline constexpr char LiWuHeWindow_DTTTitle[] = "登天塔排名奖励";
 inline constexpr char LiWuHeWindow_WBTitle[] = "世界首领伤害奖励";
 inline constexpr char LiWuHeWindow_KillWBTitle[] = "世界首领击杀奖励";
-inline constexpr char daTiWindow_btnRefresh[] = "是否花费%d铜钱换一道题？";
-inline constexpr char daTiWindow_answerOver[] = "今天的题目已经答完，明天再来吧";
 inline constexpr char ZhaiFan_Dialog1[] = "施主来得正好，斋饭刚出锅，吃饱了再赶路吧！";
 inline constexpr char ZhaiFan_Dialog2[] = "斋饭已经凉了，施主下次请早些来。";
 inline constexpr char ZhaiFan_Dialog3[] = "施主已经吃过斋饭了，下一顿再来吧。";
-
-// ---- Tutorial texts of their own
-inline constexpr char GuideWindow_QTEBattle_1[] = "看准时机点击，就能打出更高的伤害！";
-inline constexpr char GuideWindow_QTEBattle_2[] = "光圈重合的一刻点击最有力！";
-inline constexpr char GuideWindow_QTEBattle_5[] = "打得漂亮！以后的战斗也要看准时机。";
-inline constexpr char GuideWindow_baGuaLu_3[] = "选择一件法宝放入八卦炉。";
-inline constexpr char GuideWindow_baGuaLu_6[] = "点击这里开始强化法宝。";
-inline constexpr char GuideWindow_chanYuan_5[] = "点击这里安排坐禅的伙伴。";
-inline constexpr char GuideWindow_chanYuan_6[] = "选择一个伙伴来坐禅。";
-inline constexpr char GuideWindow_chanYuan_9[] = "挑一个空着的蒲团坐下吧。";
-inline constexpr char GuideWindow_chanYuan_12[] = "坐禅时伙伴会不断获得经验。";
-inline constexpr char GuideWindow_chouQian_4[] = "用灵气点燃香火，求一支好签。";
-inline constexpr char GuideWindow_chouQian_6[] = "抽到的宝物已经放进背包了。";
-inline constexpr char GuideWindow_daNaoTianGong_4[] = "点击御马监，大闹天宫从这里开始！";
-inline constexpr char GuideWindow_xiuXian_4[] = "点击这里开始修仙。";
-inline constexpr char GuideWindow_xiuXian_7[] = "坐垫越好，修仙的收获越多。";
-inline constexpr char GuideWindow_xiuXian_8[] = "坐上去，静心修炼吧。";
 
 // ---- Names by code
 extern const Texts PlayerPoint;                             // by PlayerPoint
@@ -372,7 +330,6 @@ extern const Texts errorTip_PriceType;                      // a point is short,
 extern const Texts PartnerType;                             // by PartnerType
 extern const Texts PartnerClass;                            // by ZhiYe
 extern const Texts PropName;                                // by PlayerProperty
-extern const Texts XianYuanWindow_propType;                 // by PlayerProperty
 extern const Texts mingJiangWindow_ShuXing;                 // by PlayerProperty
 extern const Texts PropNameImages;                          // frames of common/text2, by PlayerProperty
 extern const Texts itemDetailedWindow_EquipType;            // by EquipmentType

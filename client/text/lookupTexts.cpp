@@ -93,7 +93,6 @@ constinit const Texts errorTip_PriceType = pointShort;
 constinit const Texts PartnerType = races;
 constinit const Texts PartnerClass = classes;
 constinit const Texts PropName = properties;
-constinit const Texts XianYuanWindow_propType = properties;
 constinit const Texts mingJiangWindow_ShuXing = properties;
 constinit const Texts PropNameImages = propertyImages;
 constinit const Texts itemDetailedWindow_EquipType = equipmentKinds;

@@ -61,11 +61,15 @@ private:
     Scheduler::Timer firstTimer_ = newTimer(), lastTimer_ = firstTimer_;
 };
 
+// In two halves, since all scenes take long.
+class NextPlayer : public AnyOrder, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Half, NextPlayer, testing::Values(0, 1));
+
 }  // namespace
 
 // Two play by turns. Each logs out in the next scene, with the next windows open over it, and finds hub and login scene
 // as he did before.
-TEST_F(AnyOrder, TheNextPlayerFindsNothingOfTheLastOne) {
+TEST_P(NextPlayer, FindsNothingOfTheLastOne) {
     start();
     for (const int player : {1, 2}) logIn(player);  // the first time there is news
     std::map<int, std::string> hubs, logins;
@@ -83,8 +87,9 @@ TEST_F(AnyOrder, TheNextPlayerFindsNothingOfTheLastOne) {
 
     const auto windows = samples();
     Belongings ofTheLast;
-    for (int id = firstScene; id <= lastScene; ++id) {
-        const int player = 1 + id % 2;
+    int player = 1;
+    for (int id = firstScene + GetParam(); id <= lastScene; id += 2) {
+        player = 3 - player;
         Belongings belongings;
         logIn(player);
         expectSame(hubs, player);

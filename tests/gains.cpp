@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "client/bag/itemData.h"
+#include "client/bag/itemTemplateData.h"
 #include "client/common/getItemNotice.h"
-#include "client/inn/getPartnerNotice.h"
 #include "client/common/smallLoading.h"
+#include "client/inn/getPartnerNotice.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/director.h"
@@ -34,6 +36,17 @@ TEST_F(GainsTest, NoticesComeOneAfterAnother) {
     EXPECT_EQ(notices(), 3);
     frames(20);
     EXPECT_EQ(notices(), 0);
+}
+
+TEST_F(GainsTest, ANoticeTellsHowManyHaveCome) {
+    playerInfo.setIsLogined();
+    const auto told = [] { return director.runningScene()->children().back()->get<TextLabel>("labText")->text(); };
+    itemData.receiveAddItemToBag({.item = {.itemID = 9, .templateID = 401, .pos = 4, .count = 3}, .notify = 1});
+    const std::string name = itemTemplateData.getItemTemplate(401)->itemName;
+    EXPECT_EQ(told(), name + " +3");
+    frames(30);
+    itemData.receiveUpdateItemCountInfo({.pos = 4, .count = 5, .notify = 1});
+    EXPECT_EQ(told(), name + " +2");
 }
 
 TEST_F(GainsTest, ALogOutDropsTheNoticesThatWait) {

@@ -1,6 +1,7 @@
 #include "client/bag/itemData.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
@@ -105,7 +106,7 @@ void ItemDataModule::receiveAddItemToBag(const packet::AddItemToBag& added) {
     }
     playerInfo.getBag().addItem(makeItem(added.item));
     announce(added.item.pos, added.item.templateID);
-    if (added.notify == 1) getItemNotice.addNotice({GetGameItemType::Item, added.item.templateID, 1});
+    if (added.notify == 1) getItemNotice.addNotice({GetGameItemType::Item, added.item.templateID, added.item.count});
 }
 
 const Receives<&ItemDataModule::receiveRemoveItem> receivesRemoveItem{itemData};
@@ -125,9 +126,10 @@ const Receives<&ItemDataModule::receiveUpdateItemCountInfo> receivesItemCount{it
 void ItemDataModule::receiveUpdateItemCountInfo(const packet::UpdateItemCount& update) {
     const auto item = playerInfo.getBag().getPlayerItemByPos(update.pos);
     if (!item) return;
-    item->Count = update.count;
+    const int more = update.count - std::exchange(item->Count, update.count);
     announce(update.pos, item->ItemTemplateID);
-    if (update.notify == 1) getItemNotice.addNotice({GetGameItemType::Item, item->ItemTemplateID, 1});
+    if (update.notify == 1 && more > 0)
+        getItemNotice.addNotice({GetGameItemType::Item, item->ItemTemplateID, static_cast<std::uint32_t>(more)});
 }
 
 const Receives<&ItemDataModule::receiveMoveItem> receivesMoveItem{itemData};

@@ -300,11 +300,13 @@ void PartnerInfoDataModule::receiveUpdatePartnerShred(const packet::UpdatePartne
         player_->composed = 0;
         smallLoading.endLoading();
     }
+    const int more = update.count - playerInfo.getPartnerShredCountById(update.templateID);
     if (update.count)
         playerInfo.getPartnerShred()[update.templateID] = update.count;
     else
         playerInfo.getPartnerShred().erase(update.templateID);
-    if (update.notify == 1) getItemNotice.addNotice({GetGameItemType::PartnerShred, update.templateID, 1});
+    if (update.notify == 1 && more > 0)
+        getItemNotice.addNotice({GetGameItemType::PartnerShred, update.templateID, static_cast<std::uint32_t>(more)});
 }
 
 // ---- Who may be consumed, and who is chosen

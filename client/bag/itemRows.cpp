@@ -88,7 +88,7 @@ void showThing(Layout& row, const OwnedItem& item, Node* over) {
     const ItemTemplate& info = item->ItemTemplateInfo;
     row.setText("labKind", kindOf(info));
     row.setText("labDes", info.des);
-    row.get("labCost")->setVisible(info.price > 0);
+    row.get("worth")->setVisible(info.price > 0);
     showMoney(row.get("labCost"), PlayerPoint::PT_GameToken, info.price * static_cast<std::uint32_t>(item->Count));
 }
 

@@ -78,6 +78,7 @@ void BattleScene::endInstance(const Settlement& settlement) {
 
 void BattleScene::settle(Settlement settlement) {
     settlement.heroes = heroes();
+    settlement.lotsFollow = armed_->plan.lots.has_value();
     instanceSettlementWindow.setEndFun([this] { drawLots(); });
     openOver(getScene(), instanceSettlementWindow, settlement);
 }

@@ -64,9 +64,9 @@ void PartnerShengJiWindow::showHim(const Partner& partner) {
     const PartnerItemInfo& info = *partner.partnerItemInfo;
     showPortrait(layout(), "imgQuality", "imgPicture", info);
     showRank(layout(), info, partner.level);
-    showStat(layout(), "label_Attck", "label_Attck_Add", info.Attack, info.GrowAttack);
-    showStat(layout(), "label_Def", "label_Def_Add", info.Defense, info.GrowDefense);
-    showStat(layout(), "label_Life", "label_Life_Add", info.HP, info.GrowHP);
+    showStat(layout(), "label_Attck", "label_Attck_Add", partner.Attack, info.GrowAttack);
+    showStat(layout(), "label_Def", "label_Def_Add", partner.Defense, info.GrowDefense);
+    showStat(layout(), "label_Life", "label_Life_Add", partner.HP, info.GrowHP);
     get<ProgressTimer>("progressNoeExp")->setPercentage(percentage(partner, partner.currExp));
 }
 

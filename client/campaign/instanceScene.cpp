@@ -15,6 +15,7 @@
 #include "client/guide/guideWindow.h"
 #include "client/home/playerPanel.h"
 #include "client/lib/commonLib.h"
+#include "client/lib/fadeIn.h"
 #include "client/lib/sidewaysDrag.h"
 #include "client/menu/menuWindow.h"
 #include "client/partner/partnerInfoData.h"
@@ -162,6 +163,7 @@ void InstanceScene::openChapter(int chapterID) {
 void InstanceScene::chapterClosed(int completedBefore) {
     if (!getScene()) return;
     layer(1)->setVisible(true);
+    fadeIn(*layer(1));
     dataChanged();
     const Stage* const last = instanceData.lastCompleted();
     const Stage* const next = instanceData.next();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/common/alert.h"
+#include "client/lib/fadeIn.h"
 #include "client/login/logOut.h"
 #include "client/settings/sheZhiWindow.h"
 #include "client/text/gameString.h"
@@ -33,6 +34,7 @@ void SceneManage::show(SceneModule& module, const std::function<void()>& shown) 
     if (director.runningScene() != module.getScene()) {
         director.removeScene(module.getScene());  // one that lies below others comes up
         director.pushScene(module.scene());
+        fadeIn(*module.getScene());
     }
     if (shown) shown();
 }

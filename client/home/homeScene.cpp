@@ -5,6 +5,7 @@
 #include "client/home/homeScenery.h"
 #include "client/home/playerPanel.h"
 #include "client/lib/commonLib.h"
+#include "client/lib/fadeIn.h"
 #include "client/login/monitor.h"
 #include "client/player/playerInfo.h"
 #include "client/social/chatWindow.h"
@@ -60,7 +61,9 @@ void HomeScene::showData() {
 
 void HomeScene::visit(const WayIn::Told& wayIn) {
     const auto closed = [this] {
-        if (getScene()) layout().setVisible(true);
+        if (!getScene() || layout().visible()) return;
+        layout().setVisible(true);
+        fadeIn(layout());
     };
     if (go(wayIn.door, {.parent = lowerLayer(), .closed = closed}) && wayIn.hidesHub && getScene())
         layout().setVisible(false);

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/lib/commonLib.h"
+#include "client/lib/fadeIn.h"
 #include "engine/director.h"
 
 namespace {
@@ -44,7 +45,9 @@ void SceneModule::disposeScene() {
     layers_.clear();
     // The first scene of all stays in the stack, empty, until another one is pushed over it.
     root->removeAllChildren();
+    const bool shown = director.runningScene() == root.get();
     director.removeScene(root.get());
+    if (Node* const below = director.runningScene(); shown && below) fadeIn(*below);
     removeUnusedTextures();
 }
 

@@ -107,9 +107,8 @@ std::optional<Other> rivalOf(Account& account, std::uint64_t playerID) {
 void challenge(Account& account, const StartBattle& request) {
     growNaiLi(account);
     const std::optional<Other> rival = rivalOf(account, request.playerID);
-    if (rival && pointOf(account, PlayerPoint::PT_NaiLi) >= energyOfDuel &&
-        useTimes(account, TimesCDType::TCDT_ArenaChallenge)) {
-        take(account, PlayerPoint::PT_NaiLi, energyOfDuel);
+    if (rival &&
+        useTimes(account, TimesCDType::TCDT_ArenaChallenge, points(PlayerPoint::PT_NaiLi, energyOfDuel))) {
         const Duel duel = fightAgainst(account, *rival);
         if (duel.won()) beat(arenaOn(gameServerOf(account)), account.playerID, rival->playerID);
         count(account, Deed::challenged);

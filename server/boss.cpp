@@ -191,11 +191,9 @@ const Serves<revive> servesRevival;
 void encourage(Account& account, const WBGuWu& request) {
     std::uint8_t& guWu = account.of<BossFighter>().guWu;
     const bool forIngots = request.kind == WBGuWu::forIngots;
-    const bool pays =
-        guWu < mostGuWu && isIn(account, visitFor(account)) &&
-        (forIngots ? take(account, PlayerPoint::PT_YuanBao, ingotsForGuWu)
-                   : pointOf(account, PlayerPoint::PT_GameToken) >= coinsForGuWu && useTimes(account, TCDT_WBGuWu) &&
-                         take(account, PlayerPoint::PT_GameToken, coinsForGuWu));
+    const bool pays = guWu < mostGuWu && isIn(account, visitFor(account)) &&
+                      (forIngots ? take(account, PlayerPoint::PT_YuanBao, ingotsForGuWu)
+                                 : useTimes(account, TCDT_WBGuWu, points(PlayerPoint::PT_GameToken, coinsForGuWu)));
     // Coins help only half the time.
     if (pays && (forIngots || engine::chance.between(0, 1))) guWu = static_cast<std::uint8_t>(guWu + 10);
     account.send(WBGuWuAnswer{guWu});

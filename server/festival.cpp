@@ -41,8 +41,7 @@ void feedBack(Account& account, const MoneyFeedback& request) {
     const MoneyFeedbackRow* const bet = bets.find(request.bet);
     std::uint32_t won = 0;
     if (bet && activityRuns(ActivityID::CaiShen) && request.bet == timesUsed(account, TCDT_MoneyFeedBack) + 1 &&
-        has(account, points(PT_YuanBao, bet->betMoney)) && useTimes(account, TCDT_MoneyFeedBack)) {
-        take(account, PT_YuanBao, bet->betMoney);
+        useTimes(account, TCDT_MoneyFeedBack, points(PT_YuanBao, bet->betMoney))) {
         won = static_cast<std::uint32_t>(engine::chance.between(bet->winMinMoney, bet->winMaxMoney));
         givePoint(account, PT_YuanBao, won);
     }
@@ -222,10 +221,9 @@ const engine::GameTable<&LimitDiscount::id> discounts{"xml/limitdiscounts.xml"};
 
 void buyDiscount(Account& account, const BuyDiscount& request) {
     const LimitDiscount* const goods = discounts.find(request.slot);
-    if (!goods || !activityRuns(ActivityID::LimitDiscounts) || !has(account, points(PT_YuanBao, goods->yuanBao)) ||
-        !useTimes(account, goods->timesID))
+    if (!goods || !activityRuns(ActivityID::LimitDiscounts) ||
+        !useTimes(account, goods->timesID, points(PT_YuanBao, goods->yuanBao)))
         return sendTimes(account);
-    take(account, PT_YuanBao, goods->yuanBao);
     grant(account, {{GetGameItemType::Item, goods->itemID, 1}}, "限时折扣");
     account.send(DiscountBought{goods->id});
 }

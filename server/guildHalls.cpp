@@ -64,11 +64,8 @@ const Serves<build> servesConstruction;
 constexpr int worships = TimesCDType::TCDT_XianMengNvWaDian;
 
 bool payWorship(Account& account) {
-    const bool free = timesUsed(account, worships) == 0;
-    if (free && pointOf(account, PlayerPoint::PT_GongXian) < worshipContribution) return false;
-    if (!useTimes(account, worships)) return false;
-    if (free) take(account, PlayerPoint::PT_GongXian, worshipContribution);
-    return true;
+    if (timesUsed(account, worships) > 0) return useTimes(account, worships);
+    return useTimes(account, worships, points(PlayerPoint::PT_GongXian, worshipContribution));
 }
 
 void worship(Account& account, const RequestNvWaDian& request) {
@@ -91,11 +88,9 @@ const Serves<worship> servesWorship;
 void carry(Account& account, const KangDaQi& request) {
     if (!guildOf(account) || request.kind < 1 || request.kind > std::size(banners)) return;
     const Banner& banner = banners[request.kind - 1];
-    if (account.of<Player>().info.vipLevel < banner.vipLevel || pointOf(account, banner.pointType) < banner.price ||
-        !useTimes(account, TimesCDType::TCDT_KangDaQi))
-        return;
-    take(account, banner.pointType, banner.price);
-    givePoint(account, PlayerPoint::PT_YuPai, banner.yuPai);
+    if (account.of<Player>().info.vipLevel >= banner.vipLevel &&
+        useTimes(account, TimesCDType::TCDT_KangDaQi, points(banner.pointType, banner.price)))
+        givePoint(account, PlayerPoint::PT_YuPai, banner.yuPai);
 }
 const Serves<carry> servesBanners;
 

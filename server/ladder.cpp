@@ -288,10 +288,9 @@ void challenge(Account& account, const ChallengeFSB& request) {
         return tellEnemies(account);
     }
     const Rival* const rival = engine::lookUp(ladder.rivals, request.playerID, &Rival::playerID);
-    if (!foe || !rival || rival->beaten || pointOf(account, PlayerPoint::PT_NaiLi) < energyOfDuel ||
-        !useTimes(account, TimesCDType::TCDT_FSBChallenge))
+    if (!foe || !rival || rival->beaten ||
+        !useTimes(account, TimesCDType::TCDT_FSBChallenge, points(PlayerPoint::PT_NaiLi, energyOfDuel)))
         return tellRivals(account);
-    take(account, PlayerPoint::PT_NaiLi, energyOfDuel);
     fight(account, *foe, rival->strength);
 }
 const Serves<challenge> servesChallenges;

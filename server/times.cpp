@@ -152,6 +152,10 @@ bool useTimes(Account& account, int key) {
     return true;
 }
 
+bool useTimes(Account& account, int key, const packet::Reward& price) {
+    return has(account, price) && useTimes(account, key) && take(account, price);
+}
+
 bool startWait(Account& account, int key, int early) {
     auto* const record = recordOf(account, key);
     if (!record || record->endTime > engine::clock::now() + early) return false;

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
+#include "model/packets/reward.h"
 #include "server/account.h"
 
 // Numbers of the present day and week, which begins on Monday.
@@ -17,6 +18,8 @@ int extraTimesOf(Account& account, int key);  // a day, by his VIP level
 // Uses one: takes what it costs by the rule, counts it and tells the client. False, and nothing happens, if none is
 // left, the player still has to wait, or he can't pay.
 bool useTimes(Account& account, int key);
+// For what has a price besides: both are paid, or neither.
+bool useTimes(Account& account, int key, const packet::Reward& price);
 // For what costs nothing once its wait is over: begins the next wait. False, and nothing happens, while more than
 // `early` seconds are left.
 bool startWait(Account& account, int key, int early = 0);

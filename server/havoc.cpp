@@ -41,8 +41,7 @@ Havoc& havocOf(Account& account) {
 
 // One more of the present game; the last one opens the next.
 void advance(Havoc& havoc) {
-    constexpr int whole[] = {0, horses, peachTurns, poolTurns, gourdsToOpen, havocBosses};
-    if (++havoc.done < whole[havoc.guanQia] || havoc.guanQia == 5) return;
+    if (++havoc.done < wholeOf(havoc.guanQia) || havoc.guanQia == HavocGame::ThroneHall) return;
     ++havoc.guanQia;
     havoc.done = 0;
 }
@@ -69,7 +68,7 @@ const Serves<tell> servesState;
 std::vector<std::uint16_t> bosses() {
     std::vector<std::uint16_t> templates;
     for (const SkywarRow& floor : *floors)
-        if (floor.scene_id == 5) templates.push_back(floor.battle_id);
+        if (floor.scene_id == HavocGame::ThroneHall) templates.push_back(floor.battle_id);
     return templates;
 }
 void tellBosses(Account& account, const RequestLingXiao&) {
@@ -108,8 +107,12 @@ void givePrize(Account& account, int guanQia, const std::vector<HavocAward>& awa
     account.send(Answer{fights, static_cast<std::uint8_t>(place + 1)});
     if (fights) showDuel(account, fightGuards(account, guardsOf(guanQia)));
 }
-void releaseHorse(Account& account, const ReleaseHorse&) { givePrize<HorseReleased>(account, 1, *horseAwards); }
-void openGourd(Account& account, const OpenGourd&) { givePrize<GourdOpened>(account, 4, *gourdAwards); }
+void releaseHorse(Account& account, const ReleaseHorse&) {
+    givePrize<HorseReleased>(account, HavocGame::Stables, *horseAwards);
+}
+void openGourd(Account& account, const OpenGourd&) {
+    givePrize<GourdOpened>(account, HavocGame::Alchemy, *gourdAwards);
+}
 const Serves<releaseHorse> servesHorses;
 const Serves<openGourd> servesGourds;
 
@@ -119,7 +122,7 @@ void beginPeaches(Account& account, const BeginPeaches&) {
     endTurn(account);  // one that was cut off
     Havoc& havoc = havocOf(account);
     constexpr std::int64_t lasts = 45;  // with some room for the link
-    if (havoc.guanQia == 2) {
+    if (havoc.guanQia == HavocGame::PeachGarden) {
         havoc.picks = true;
         havoc.peaches = 0;
         havoc.turnEnds = engine::clock::now() + lasts;
@@ -135,7 +138,7 @@ void pickPeach(Account& account, const PickPeach&) {
     havoc.peaches = static_cast<std::uint8_t>(havoc.peaches + picks);
     const bool fights = picks && engine::chance.between(1, 12) == 1;
     account.send(PeachPicked{fights, havoc.peaches});
-    if (fights) showDuel(account, fightGuards(account, guardsOf(2)));
+    if (fights) showDuel(account, fightGuards(account, guardsOf(HavocGame::PeachGarden)));
 }
 const Serves<pickPeach> servesPicking;
 
@@ -148,7 +151,7 @@ const Serves<endPeaches> servesPeachesEnd;
 // ---- The jade pool
 
 void beginPool(Account& account, const BeginPool&) {
-    havocOf(account).fishes = havocOf(account).guanQia == 3;
+    havocOf(account).fishes = havocOf(account).guanQia == HavocGame::JadePool;
     account.send(PoolBegun{});
 }
 const Serves<beginPool> servesPool;
@@ -176,8 +179,9 @@ const Serves<endPool> servesPoolEnd;
 
 void fightBoss(Account& account, const FightBoss&) {
     Havoc& havoc = havocOf(account);
-    if (havoc.guanQia != 5 || havoc.done >= havocBosses) return account.send(BossFought{havoc.done, havoc.zhanHun});
-    const auto first = std::ranges::find(*floors, 5, &SkywarRow::scene_id);
+    if (havoc.guanQia != HavocGame::ThroneHall || havoc.done >= havocBosses)
+        return account.send(BossFought{havoc.done, havoc.zhanHun});
+    const auto first = std::ranges::find(*floors, HavocGame::ThroneHall, &SkywarRow::scene_id);
     const Duel duel = fightGuards(account, first[havoc.done]);
     if (duel.won()) {
         const HavocAward& award = (*bossAwards)[havoc.done];

@@ -8,8 +8,7 @@
 #include "engine/lookUp.h"
 
 int DaNaoTianGongDataModule::getCurFinishTime(int guanQia) const {
-    constexpr int whole[] = {0, horses, peachTurns, poolTurns, gourdsToOpen, havocBosses};
-    return guanQia == player_->state.guanQia ? player_->state.finishTimes : whole[guanQia];
+    return guanQia == player_->state.guanQia ? player_->state.finishTimes : wholeOf(guanQia);
 }
 
 // ---- The tables
@@ -17,7 +16,7 @@ int DaNaoTianGongDataModule::getCurFinishTime(int guanQia) const {
 static packet::Reward rewardOf(const HavocAward& award) { return {award.item_type, award.item_id, award.num}; }
 
 std::vector<packet::Reward> DaNaoTianGongDataModule::awardAt(int guanQia, int place) const {
-    const std::vector<HavocAward>& awards = guanQia == 1 ? *horseAwards_ : *gourdAwards_;
+    const std::vector<HavocAward>& awards = guanQia == HavocGame::Stables ? *horseAwards_ : *gourdAwards_;
     if (place < 1 || place > static_cast<int>(awards.size())) return {};
     return {rewardOf(awards[static_cast<std::size_t>(place - 1)])};
 }
@@ -28,7 +27,7 @@ const SkywarRow* DaNaoTianGongDataModule::getSkywarInfo(int floor) const {
 
 std::vector<packet::Reward> DaNaoTianGongDataModule::floorAwards(const SkywarRow& floor) const {
     std::vector<packet::Reward> awards;
-    if (floor.scene_id == 3) {
+    if (floor.scene_id == HavocGame::JadePool) {
         for (const YaoChiRow& kind : *poolKinds) awards.push_back({kind.item_type, kind.item_id, kind.BeiShu});
         return awards;
     }

@@ -47,15 +47,15 @@ void DaNaoTianGongWindow::enter(int guanQia) {
     if (guanQia > now) return alert.show(GameString::DNTG_CurGuanQiaNotOpen);
     if (guanQia < now) return alert.show(GameString::DNTG_GuanQiaAlreadyEnd);
     switch (guanQia) {
-        case 1:
+        case HavocGame::Stables:
             return openOver(getWindow(), yuMaJianWindow);
-        case 2:
+        case HavocGame::PeachGarden:
             return openOver(getWindow(), panTaoYuanWindow);
-        case 3:
+        case HavocGame::JadePool:
             return openOver(getWindow(), yaoChiWindow);
-        case 4:
+        case HavocGame::Alchemy:
             return openOver(getWindow(), douShuaiGongWindow);
-        case 5:
+        case HavocGame::ThroneHall:
             return openOver(getWindow(), lingXiaoBaoDianWindow);
     }
 }

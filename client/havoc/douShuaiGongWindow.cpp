@@ -13,7 +13,7 @@ constexpr int gourds = 8;
 
 void DouShuaiGongWindow::pushWindow() {
     if (!openGame("daNaoDouShuaiGong")) return;
-    now_->opened = daNaoTianGongData.getCurFinishTime(4);
+    now_->opened = daNaoTianGongData.getCurFinishTime(HavocGame::Alchemy);
 }
 
 void DouShuaiGongWindow::showData() { get<Digital>("digital_Num")->SetNumber(gourdsToOpen - now_->opened); }
@@ -48,7 +48,7 @@ void DouShuaiGongWindow::tapped(Point point) {
 void DouShuaiGongWindow::opened(bool fights, int award) {
     now_->waits = false;
     afterFight(fights, [this, award] {
-        showPrize(daNaoTianGongData.awardAt(4, award), [this] {
+        showPrize(daNaoTianGongData.awardAt(HavocGame::Alchemy, award), [this] {
             if (!isOver()) showGourds(true);
         });
     });

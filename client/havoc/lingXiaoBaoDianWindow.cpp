@@ -26,7 +26,7 @@ static const PartnerItemInfo* bossInfo(int boss) {
 
 void LingXiaoBaoDianWindow::pushWindow() {
     if (!openGame("daNaoLingXiaoBaoDian")) return;
-    now_->beaten = daNaoTianGongData.getCurFinishTime(5);
+    now_->beaten = daNaoTianGongData.getCurFinishTime(HavocGame::ThroneHall);
     onTap("btnTiaoZhan", [this] { challenge(now_->chosen); });
     onTap("btnDuiHuan", [this] { exchange(now_->chosen); });
 }

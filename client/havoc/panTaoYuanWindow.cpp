@@ -20,7 +20,7 @@ static std::string peachAt(int tree, int place) { return fmt::format("peach{}_{}
 
 void PanTaoYuanWindow::pushWindow() {
     if (!openGame("daNaoPanTaoYuan")) return;
-    now_->turns = daNaoTianGongData.getCurFinishTime(2);
+    now_->turns = daNaoTianGongData.getCurFinishTime(HavocGame::PeachGarden);
     onTap("btnStart", [this] { start(); });
     onTap("btnClose", [this] { leave(); });
 }

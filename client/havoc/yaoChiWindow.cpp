@@ -19,7 +19,7 @@ constexpr int turnLasts = 35;
 
 void YaoChiWindow::pushWindow() {
     if (!open("daNaoYaoChi")) return;
-    now_->turns = daNaoTianGongData.getCurFinishTime(3);
+    now_->turns = daNaoTianGongData.getCurFinishTime(HavocGame::JadePool);
     offsetNodeByDirection(*get("nodeLeft"), 1);
     offsetNodeByDirection(*get("nodeRight"), 2);
     onTap("btnStart", [this] { start(); });

@@ -13,7 +13,7 @@ static std::string horse(int number) { return fmt::format("horse{}", number); }
 // The last ones of the row have gone first.
 void YuMaJianWindow::pushWindow() {
     if (!openGame("daNaoYuMaJian")) return;
-    now_->released = daNaoTianGongData.getCurFinishTime(1);
+    now_->released = daNaoTianGongData.getCurFinishTime(HavocGame::Stables);
     for (int number = 1; number <= horses; ++number) get(horse(number))->setVisible(number <= horses - now_->released);
 }
 
@@ -38,7 +38,8 @@ void YuMaJianWindow::tapped(Point point) {
 }
 
 void YuMaJianWindow::released(bool fights, int award) {
-    afterFight(fights, [this, award] { showPrize(daNaoTianGongData.awardAt(1, award), [this] { goOn(); }); });
+    afterFight(fights,
+               [this, award] { showPrize(daNaoTianGongData.awardAt(HavocGame::Stables, award), [this] { goOn(); }); });
 }
 
 void YuMaJianWindow::goOn() {

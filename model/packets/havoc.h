@@ -21,7 +21,7 @@ struct HavocPrize {
 using RequestHavoc = HavocRequest<netPacketID::DNTG_InitInfoID>;
 struct HavocState {
     static constexpr auto packetID = netPacketID::DNTG_InitInfoID;
-    std::uint8_t guanQia = 1;      // the stage that is played now, 1 to 5
+    std::uint8_t guanQia = 1;      // the HavocGame that is played now
     std::uint8_t finishTimes = 0;  // how much of it is done
 };
 using RequestLingXiao = HavocRequest<netPacketID::DNTG_LingXiaoInfoID>;

@@ -6,7 +6,7 @@
 
 Fight::Fighters BuffTouch::allFriends() const {
     Fight::Fighters found;
-    const std::size_t first = carrier.Pos <= 6 ? 1 : 7;
+    const std::size_t first = isLeft(carrier.Pos) ? 1 : 7;
     for (std::size_t pos = first; pos < first + 6; ++pos)
         if (BattleMobilerData* fighter = fight.fighterAt(pos)) found.push_back(fighter);
     return found;

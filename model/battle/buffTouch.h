@@ -14,10 +14,10 @@ struct BuffTouch {
 
     BattleMobilerData& actor() const { return *fight.fighterAt(action->attackPos); }
     BattleMobilerData& fighterOf(const BeAttackInfo& hit) const { return *fight.fighterAt(hit.Pos); }
-    Fight::Fighters friends() const { return fight.living(carrier.Pos <= 6); }
+    Fight::Fighters friends() const { return fight.living(isLeft(carrier.Pos)); }
     Fight::Fighters allFriends() const;  // also the fallen
-    Fight::Fighters foes() const { return fight.living(carrier.Pos > 6); }
-    BattleMobilerData* mostWounded() const { return fight.mostWounded(carrier.Pos <= 6); }
+    Fight::Fighters foes() const { return fight.living(!isLeft(carrier.Pos)); }
+    BattleMobilerData* mostWounded() const { return fight.mostWounded(isLeft(carrier.Pos)); }
 
     // The hits of the action on fighters who still stand. What a healer gives his friends is none.
     std::vector<BeAttackInfo*> hits() const;

@@ -58,7 +58,7 @@ void Fight::Dead(BattleMobilerData& fighter, BattleRound& action) {
 // Those of a skill for the actor's own side. Each target's own comes with the hit.
 void Fight::giveSkillBuffs(const Turn& turn, BuffTouchStage::Value stage) {
     if (!turn.skill || !turn.skill->buffID || turn.skill->buffJieDian != stage) return;
-    const bool left = turn.attacker.Pos <= 6;
+    const bool left = isLeft(turn.attacker.Pos);
     Fighters receivers;
     switch (turn.skill->buffTarget) {
         case SkillBuffTarget::Actor:

@@ -19,7 +19,7 @@ Fight::Fight(const std::vector<Fighter>& fighters, engine::Random& random, int r
             record_.mobilesInfoAry[fighter->Pos] = fighter;
     for (std::size_t pos = 1; pos < record_.mobilesInfoAry.size(); ++pos)
         if (BattleMobilerData* fighter = fighterAt(pos)) {
-            (pos <= 6 ? record_.leftBattlePower : record_.rightBattlePower) += powerOf(*fighter);
+            (isLeft(pos) ? record_.leftBattlePower : record_.rightBattlePower) += powerOf(*fighter);
             prepare(*fighter);
         }
     CreateNewRound();
@@ -141,7 +141,7 @@ void Fight::checkEnd(bool leftLives) {
 void Fight::BeInjured(BattleMobilerData& fighter, std::int64_t amount) {
     fighter.CurHP = std::max<std::int64_t>(fighter.CurHP - amount, 0);
     // Also the part that was more than he had left.
-    if (fighter.Pos > 6) record_.totalHurtValueOfSelf += static_cast<std::uint64_t>(amount);
+    if (!isLeft(fighter.Pos)) record_.totalHurtValueOfSelf += static_cast<std::uint64_t>(amount);
 }
 
 const BattleData& Fight::toEnd() {

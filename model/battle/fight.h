@@ -10,6 +10,9 @@
 
 inline constexpr int BattleRoundLimit = 30;
 
+// Places 1 to 6 are on the left, the player's side, and 7 to 12 on the right.
+constexpr bool isLeft(std::size_t pos) { return pos <= 6; }
+
 // A fight that is reckoned action by action, as toEnd() does it. The same fighters and the same seed give the same
 // fight: every draw has its place in the order.
 //

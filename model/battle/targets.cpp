@@ -13,7 +13,7 @@ struct Reach {
 };
 
 Reach reachOf(int range, std::uint8_t attackPos) {
-    const std::uint8_t first = attackPos <= 6 ? 7 : 1;
+    const std::uint8_t first = isLeft(attackPos) ? 7 : 1;
     const auto at = [first](int place) { return static_cast<std::uint8_t>(first + place); };
     const std::array<std::uint8_t, 6> frontFirst{at(0), at(1), at(2), at(3), at(4), at(5)};
     const std::array<std::uint8_t, 6> rearFirst{at(3), at(4), at(5), at(0), at(1), at(2)};
@@ -41,7 +41,7 @@ bool picksSeveral(int range) { return range > SkillAttackRange::Single && range 
 }  // namespace
 
 Fight::Fighters Fight::selectBeAttackerForRound(const Turn& turn) {
-    const bool left = turn.attacker.Pos <= 6;
+    const bool left = isLeft(turn.attacker.Pos);
     int range = turn.skill ? turn.skill->range : +SkillAttackRange::Single;
     std::size_t count = turn.skill ? turn.skill->number : 1;
 

@@ -2,7 +2,6 @@
 #include "client/common/alert.h"
 #include "client/common/gainsWindow.h"
 #include "client/common/getItemNotice.h"
-#include "client/inn/getPartnerNotice.h"
 #include "client/common/propChange.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/rewardFrame.h"
@@ -45,10 +44,6 @@ const SampleWindow tip("itemEasyDesTip", [] { showDetails(sceneManage.getCurrSce
 const SampleWindow notices("getItemNotice", [] {
     playerInfo.setIsLogined();
     for (const Reward& reward : rewards) getItemNotice.addNotice(reward);
-});
-const SampleWindow newPartner("getPartnerNotice", [] {
-    getPartnerNotice.setSourceType(XianGuanHuoBanType::ZhaoMuLing);
-    getPartnerNotice.showGetParnter(17);
 });
 const SampleWindow changes("propChange", [] {
     playerInfo.setIsLogined();

@@ -1,6 +1,7 @@
 // Which systems of the game are open at a player's level.
-#include "engine/gameTable.h"
 #include "model/packets/openSystems.h"
+
+#include "engine/gameTable.h"
 #include "model/tables/systemTables.h"
 #include "server/player.h"
 

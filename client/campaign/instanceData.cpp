@@ -67,6 +67,7 @@ bool InstanceDataModule::chestIsClaimed(int chapterID, int childID, int chest) c
     const auto* const part = lookUp(player_->parts, Part{chapterID, childID});
     return part && (part->starChestRecord >> (chest - 1) & 1);
 }
+
 // ---- Requests
 
 void InstanceDataModule::sendPlayInstance(const packet::PlayInstance& fight, std::function<void(Gains)> answered) {

@@ -312,8 +312,7 @@ void PartnerInfoDataModule::receiveUpdatePartnerShred(const packet::UpdatePartne
 // ---- Who may be consumed, and who is chosen
 
 bool PartnerInfoDataModule::partnerCanDelete(std::int64_t partnerID) const {
-    return !formationData.partnerIsFormation(partnerID) && formationData.getSmallPartnerPos(partnerID) < 0 &&
-           !formationData.partnerIsYuanZhu(partnerID);
+    return !formationData.isDeployed(partnerID);
 }
 
 bool PartnerInfoDataModule::getPartnerIsHave(std::int64_t partnerID) const {

@@ -120,6 +120,8 @@ struct CampaignProgress {
     std::uint16_t completed = 0, completedElite = 0;
 };
 bool mayEnter(const CampaignProgress& progress, std::uint16_t stageID);
+// The exp of a won stage. Those of activities bring none.
+constexpr std::uint32_t stageExp(int playerLv) { return static_cast<std::uint32_t>(playerLv) * 10; }
 // Stages can be mopped up from this level of the player on, so many times at once.
 inline constexpr int mopUpLevel = 30, mostMopUps = 10;
 // One whose fights of the day are used up begins them anew for a flag, or for ingots: more with each reset of the day.

@@ -29,6 +29,11 @@ std::vector<packet::Reward> reforgeCost(int kind, int times);
 // The player takes what waits, as far as the piece can hold it, or leaves it.
 void decide(packet::Reforged& piece, bool replace, const XiLianShangXian* caps);
 
+// --- The furnace: coins for a piece's next level, as much for each of several, and for a unit that a treasure eats
+inline constexpr int severalLevels = 10;
+constexpr std::uint32_t furnacePrice(int strengthenLv) { return 1000 * (static_cast<std::uint32_t>(strengthenLv) + 1); }
+constexpr std::uint32_t furnaceFoodPrice(int strengthenLv) { return furnacePrice(strengthenLv) / 2; }
+
 // --- Refining
 constexpr int lastRefinement = 10;
 constexpr int refiningLevel = 34;  // of the player

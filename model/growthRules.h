@@ -31,5 +31,8 @@ constexpr std::uint32_t shredsNeeded(const PartnerTemplateRow& info) {
     return info.quality < PartnerQuality::silver ? 15 : 30;
 }
 
+// Ingots for two generals of that quality who exchange the player's affinity.
+constexpr std::uint32_t affinityExchangePrice(int quality) { return quality == PartnerQuality::silver ? 50 : 25; }
+
 // Coins for the advance from a step to the next one.
 constexpr std::uint32_t advanceCoins(int step) { return 20000u << step; }

@@ -28,6 +28,24 @@ inline constexpr Banner banners[] = {{0, PlayerPoint::PT_GameToken, 10000, 20},
                                      {4, PlayerPoint::PT_YuanBao, 300, 1000},
                                      {2, PlayerPoint::PT_YuanBao, 30, 100}};
 
+// The VIP level from which on a member may choose that kind of construction (jianshe.xml).
+constexpr int vipLevelOfJianShe(int kind) { return kind == 3 ? 2 : kind == 4 ? 5 : 0; }
+
+// The level of a building (XianMengBuildType), as all records of a guild name it.
+template <class Guild>
+constexpr auto& buildingLevel(Guild& guild, int building) {
+    switch (building) {
+        case XianMengBuildType::ShangDian:
+            return guild.shangDianLv;
+        case XianMengBuildType::NvWaDian:
+            return guild.nvWaDianLv;
+        case XianMengBuildType::FuBen:
+            return guild.fuBenLv;
+        default:
+            return guild.daTingLv;
+    }
+}
+
 // How many members may hold a post. The leader hands his on instead of promoting somebody to it.
 constexpr int mostOfPost(int guildPost) {
     switch (guildPost) {

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string_view>
 
-// What client and server agree on about a player's name and head, and about what he says.
+// What client and server agree on about a player: his name and head, what he says, and his levels.
 
 inline constexpr std::size_t longestRoleName = 15;  // in bytes: five Chinese characters
 inline constexpr std::size_t longestChatLine = 90;
@@ -13,6 +13,9 @@ inline constexpr std::uint32_t renamePrice = 100;
 
 // Partner templates whose heads every player may choose.
 inline constexpr std::uint16_t baseHeads[] = {1, 9, 17, 25, 33, 41};
+
+// What each new level brings; the energy in PT_NaiLi.
+inline constexpr std::uint32_t ingotsForLevel = 10, energyForLevel = 20;
 
 // Whether a text holds a word that no name, chat line, mail or notice may hold.
 bool holdsStopWord(std::string_view text);

@@ -63,11 +63,11 @@ std::uint16_t drawLot(Account& account) {
 }
 
 std::uint16_t payFight(Account& account, bool won, Lots lots) {
-    const std::uint32_t level = account.of<Player>().info.playerLv;
+    const DuelGains gains = duelGains(account.of<Player>().info.playerLv, won);
     const std::uint16_t lotID = won && lots == Lots::drawn ? drawLot(account) : std::uint16_t{0};
-    if (!won) givePoint(account, PlayerPoint::PT_NaiLi, energyOfDuel, false);
-    givePoint(account, PlayerPoint::PT_GameToken, level * (won ? 100 : 20), false);
-    givePoint(account, PlayerPoint::PT_Exp, level * (won ? 2 : 1), false);
+    if (gains.energy) givePoint(account, PlayerPoint::PT_NaiLi, gains.energy, false);
+    givePoint(account, PlayerPoint::PT_GameToken, gains.coins, false);
+    givePoint(account, PlayerPoint::PT_Exp, gains.exp, false);
     return lotID;
 }
 

@@ -152,10 +152,9 @@ Run bring(Account& account, const Stage& stage, const Difficulty& difficulty) {
         }
     }
     if (stage.instanceType != InstanceType::activity) {
-        const auto exp = static_cast<std::uint32_t>(account.of<Player>().info.playerLv) * 10;
-        gains.push_back({GetGameItemType::Point, PlayerPoint::PT_Exp, exp});
-        gains.push_back({GetGameItemType::Point, PlayerPoint::PT_GameToken, difficulty.warMoney});
-        gains.push_back({GetGameItemType::Point, PlayerPoint::PT_DaoHun, difficulty.daohun});
+        gains.push_back(points(PlayerPoint::PT_Exp, stageExp(account.of<Player>().info.playerLv)));
+        gains.push_back(points(PlayerPoint::PT_GameToken, difficulty.warMoney));
+        gains.push_back(points(PlayerPoint::PT_DaoHun, difficulty.daohun));
     }
     giveWon(account, gains);
     return run;

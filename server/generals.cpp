@@ -6,7 +6,7 @@
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
 #include "engine/random.h"
-#include "model/enumerations.h"
+#include "model/growthRules.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
 #include "server/partner.h"
@@ -88,7 +88,7 @@ void exchange(Account& account, const packet::HaoGanHuHuan& request) {
     if (!first || !second || first == second) return;
     const int quality = firstStep(request.first)->quality;
     if (quality != firstStep(request.second)->quality) return;
-    if (!take(account, PlayerPoint::PT_YuanBao, quality == PartnerQuality::silver ? 50 : 25)) return;
+    if (!take(account, PlayerPoint::PT_YuanBao, affinityExchangePrice(quality))) return;
     std::swap(*first, *second);
     refreshPartners(account);
     account.send(request);

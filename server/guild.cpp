@@ -29,24 +29,11 @@ struct Guilds {
 };
 Guilds& guilds() { return GameServer::running().of<Guilds>(); }
 
-std::uint16_t& levelOf(Guild& guild, int building) {
-    switch (building) {
-        case XianMengBuildType::ShangDian:
-            return guild.info.shangDianLv;
-        case XianMengBuildType::NvWaDian:
-            return guild.info.nvWaDianLv;
-        case XianMengBuildType::FuBen:
-            return guild.info.fuBenLv;
-        default:
-            return guild.info.daTingLv;
-    }
-}
-
 std::size_t capacityOf(const Guild& guild) { return guildLevelOf(*levels, guild.info.exp)->mem; }
 
 ShengJi mayRaise(Guild& guild, int post, int building) {
     const auto row = std::ranges::find_if(*buildingLevels, [&](const BuildLevelRow& each) {
-        return each.buildtype == building && each.level == levelOf(guild, building);
+        return each.buildtype == building && each.level == buildingLevel(guild.info, building);
     });
     return mayRaise(post, row == buildingLevels->end() ? nullptr : &*row, guild.info.daTingLv, guild.info.exp);
 }
@@ -85,7 +72,8 @@ void grow(Guild& guild) {
     // The hall first: the others wait for it.
     if (isPlayedByServer(guild))
         for (int building = XianMengBuildType::DaTing; building <= XianMengBuildType::FuBen; ++building)
-            while (mayRaise(guild, GuildPost::GP_MengZhu, building) == ShengJi::allowed) ++levelOf(guild, building);
+            while (mayRaise(guild, GuildPost::GP_MengZhu, building) == ShengJi::allowed)
+                ++buildingLevel(guild.info, building);
     // Where all places are taken, new ones are soon taken too.
     if (isPlayedByServer(guild) && wasFull) fill(guild);
 }
@@ -469,10 +457,10 @@ void raiseBuilding(Account& account, const RaiseBuilding& request) {
     if (!guild || request.kind < XianMengBuildType::DaTing || request.kind > XianMengBuildType::FuBen)
         return account.send(BuildingRaised{request.kind});
     if (mayRaise(*guild, memberOf(account)->post, request.kind) == ShengJi::allowed) {
-        ++levelOf(*guild, request.kind);
+        ++buildingLevel(guild->info, request.kind);
         tellGuild(*guild);
     }
-    account.send(BuildingRaised{request.kind, levelOf(*guild, request.kind)});
+    account.send(BuildingRaised{request.kind, buildingLevel(guild->info, request.kind)});
 }
 const Serves<raiseBuilding> servesRaises;
 

@@ -36,9 +36,8 @@ void tellBuilders(Account& account, const RequestDaTingJianShe& = {}) {
 const Serves<tellBuilders> servesBuilders;
 
 bool mayBuild(Account& account, int kind) {
-    constexpr int vipLevels[] = {0, 0, 0, 2, 5};
-    return constructions.find(static_cast<std::uint32_t>(kind)) && kind < 5 &&
-           account.of<Player>().info.vipLevel >= vipLevels[kind] && !hasBuilt(*memberOf(account));
+    return constructions.find(static_cast<std::uint32_t>(kind)) &&
+           account.of<Player>().info.vipLevel >= vipLevelOfJianShe(kind) && !hasBuilt(*memberOf(account));
 }
 
 void build(Account& account, const JianShe& request) {

@@ -8,6 +8,7 @@
 #include "engine/gameTable.h"
 #include "model/duelRules.h"
 #include "model/playerPoints.h"
+#include "model/roleRules.h"
 #include "model/tables/itemTables.h"
 #include "model/tables/shopTables.h"
 #include "server/arena.h"
@@ -55,9 +56,8 @@ void gainExp(Account& account, std::uint64_t gain, bool show) {
     const int before = info.playerLv;
     for (; expToLeave(info.playerLv) && exp >= expToLeave(info.playerLv); ++info.playerLv) {
         exp -= expToLeave(info.playerLv);
-        // What the notice of a new level counts on.
-        givePoint(account, PlayerPoint::PT_YuanBao, 10, false);
-        givePoint(account, PlayerPoint::PT_NaiLi, 20, false);
+        givePoint(account, PlayerPoint::PT_YuanBao, ingotsForLevel, false);
+        givePoint(account, PlayerPoint::PT_NaiLi, energyForLevel, false);
     }
     info.maxExp = expToLeave(info.playerLv);
     if (info.playerLv > before) account.send(packet::PlayerUpgradeNotice{info.playerLv});

@@ -31,15 +31,13 @@ struct Steps {
 // As many levels as he asks for, may have and can pay.
 Steps stepsFor(Account& account, const Piece& piece, std::uint8_t mode) {
     using packet::StrengthenItem;
-    constexpr int severalLevels = 10;
-    constexpr std::uint32_t mostForSeveral = 10000;  // times the next level: so much the furnace tells that it costs
     Steps steps;
     if (piece.info.subType == EquipmentType::FaBao) return steps;
     const bool inFurnace = mode == StrengthenItem::onceInFurnace || piece.info.subType == EquipmentType::JingShu;
     const bool several = mode == StrengthenItem::several;
     const int level = piece.strengthenLv, cap = levelCap(account, inFurnace);
     std::uint32_t most = pointOf(account, PT_GameToken);
-    if (several) most = std::min(most, mostForSeveral * static_cast<std::uint32_t>(level + 1));
+    if (several) most = std::min(most, severalLevels * furnacePrice(level));  // so much it says that they cost
     while (steps.levels < (several ? severalLevels : 1) && level + steps.levels < cap) {
         const std::uint32_t cost = stepCost(piece.info, level + steps.levels + 1, inFurnace);
         if (!cost || steps.price + cost > most) break;
@@ -89,8 +87,7 @@ Meal mealOf(Account& account, const Piece& piece, const packet::StrengthenFaBao&
 
 // Forge and furnace ask for different prices, and nothing tells who asks: the lower one holds.
 std::uint64_t priceOf(const Meal& meal, const Piece& piece) {
-    constexpr std::uint64_t inFurnace = 500;
-    return std::min(piece.info.pinji * meal.exp, inFurnace * (piece.strengthenLv + 1u) * meal.units);
+    return std::min(piece.info.pinji * meal.exp, std::uint64_t{furnaceFoodPrice(piece.strengthenLv)} * meal.units);
 }
 
 void grow(const Piece& piece, std::uint64_t exp, int cap) {

@@ -419,7 +419,7 @@ void shopInGuild(Player& player) {
         xianMengShopData.sendXianMengShopInfo(tab);
         player.look();
         for (const XMShopGoods* const goods : xianMengShopData.getXMShopDataByType(tab))
-            if (remainingOf(*goods) && goods->XMLeve <= guild->levelOf(XianMengBuildType::ShangDian) &&
+            if (remainingOf(*goods) && goods->XMLeve <= guild->shangDianLv &&
                 playerInfo.getGongXian() >= goods->price + worshipContribution && !playerInfo.getBag().IsFull(1)) {
                 xianMengShopData.sendXMShopBuyInfo(goods->id, 1);
                 player.use(SysytemID::XianMeng);

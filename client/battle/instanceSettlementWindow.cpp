@@ -10,6 +10,8 @@
 #include "engine/actions.h"
 #include "engine/dataList.h"
 #include "engine/progressTimer.h"
+#include "model/campaign.h"
+#include "model/duelRules.h"
 
 namespace {
 constexpr float openingSeconds = 0.7f;  // until the heroes have landed
@@ -22,16 +24,16 @@ int expPercent() {
 }  // namespace
 
 Settlement settlementOf(BattleSource::Value source) {
-    const auto level = static_cast<std::uint32_t>(playerInfo.getPlayerLv());
+    const DuelGains gains = duelGains(playerInfo.getPlayerLv(), true);
     switch (source) {
         case BattleSource::Instance:
-            return {.exp = level * 10};
+            return {.exp = stageExp(playerInfo.getPlayerLv())};
         case BattleSource::YaoQianShu:
         case BattleSource::DTT:
         case BattleSource::XianMengFuBen:
             return {};
         default:
-            return {.exp = level * 2, .copper = level * 100};
+            return {.exp = gains.exp, .copper = gains.coins};
     }
 }
 

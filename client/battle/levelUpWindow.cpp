@@ -10,13 +10,11 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/figure.h"
+#include "model/roleRules.h"
 
-namespace {
-// What each level brings.
-constexpr std::uint32_t ingots = 10, energy = 20;
-
-std::string before(std::uint32_t now, std::uint32_t gained) { return fmt::to_string(now - std::min(now, gained)); }
-}  // namespace
+static std::string before(std::uint32_t now, std::uint32_t gained) {
+    return fmt::to_string(now - std::min(now, gained));
+}
 
 void LevelUpWindow::pushWindow() {
     if (!open("LevelUp")) return;
@@ -28,9 +26,9 @@ void LevelUpWindow::pushWindow() {
     const auto level = static_cast<std::uint32_t>(playerInfo.getPlayerLv());
     setText("hLabelLv1", before(level, 1));
     setText("hLabelLv2", fmt::to_string(level));
-    setText("hLabelYQS1", before(playerInfo.getYuanBao(), ingots));
+    setText("hLabelYQS1", before(playerInfo.getYuanBao(), ingotsForLevel));
     setText("hLabelYQS2", fmt::to_string(playerInfo.getYuanBao()));
-    setText("hLabelTiLi1", before(playerInfo.getNaiLi(), energy));
+    setText("hLabelTiLi1", before(playerInfo.getNaiLi(), energyForLevel));
     setText("hLabelTiLi2", fmt::to_string(playerInfo.getNaiLi()));
     showNewSystems();
 }

@@ -12,6 +12,7 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
+#include "model/duelRules.h"
 
 namespace {
 constexpr int waysOn[] = {SysytemID::JuXianTai, SysytemID::HeCheng, SysytemID::BuZhen, SysytemID::MingJiang};
@@ -46,10 +47,10 @@ void LoseHelpWindow::showOpponent(const Defeat& defeat) {
     setText("labRightZhanLi", fmt::format("战力:{}", defeat.rightPower));
 
     get("consolation")->setVisible(defeat.consoles);
-    const auto level = static_cast<std::uint32_t>(playerInfo.getPlayerLv());
+    const DuelGains gains = duelGains(playerInfo.getPlayerLv(), false);
     constexpr float seconds = 0.7f;
-    countUp(*get<Digital>("digital_exp"), level, seconds);
-    countUp(*get<Digital>("digital_tongQiang"), level * 20, seconds);
+    countUp(*get<Digital>("digital_exp"), gains.exp, seconds);
+    countUp(*get<Digital>("digital_tongQiang"), gains.coins, seconds);
     countUp(*get<Digital>("digital_huoli"), defeat.energy, seconds);
 }
 

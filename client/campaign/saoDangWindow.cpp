@@ -36,7 +36,7 @@ void SaoDangWindow::timelineEnded(const std::string& timeline) {
             int number = 0;
             get<KXDataList>("scroll_Award")->showRows(runs, [&](Layout& row, const InstanceDataModule::Gains& gains) {
                 row.setText("labLun", fillIn("第%d轮", {++number}));
-                row.get<Digital>("digital_exp")->SetNumber(level * 10);
+                row.get<Digital>("digital_exp")->SetNumber(stageExp(level));
                 row.get<Digital>("digital_tongQiang")->SetNumber(difficulty.warMoney);
                 row.get<Digital>("digital_daoHun")->SetNumber(difficulty.daohun);
                 showRewards(row.get("rewards"), gains.rewards);

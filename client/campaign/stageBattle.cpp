@@ -10,7 +10,7 @@ namespace {
 // The numbers that it brings at the level with which the player fought. A stage of an activity brings only things.
 Settlement settlementOf(const Stage& stage, const Difficulty& difficulty, int level) {
     if (stage.instanceType == InstanceType::activity) return {};
-    return {.exp = static_cast<std::uint32_t>(level) * 10,
+    return {.exp = stageExp(level),
             .copper = difficulty.warMoney,
             .daohun = difficulty.daohun,
             .possibleStars = static_cast<int>(stage.difficulties.size()),

@@ -21,13 +21,13 @@
 #include "client/text/gameString.h"
 #include "engine/format.h"
 #include "engine/progressTimer.h"
+#include "model/forgeRules.h"
 
 namespace {
 
-constexpr std::uint32_t severalTimes = 10;
-
-std::uint32_t price(const PlayerItem& item) { return 1000 * (static_cast<std::uint32_t>(item.StrengthenLv) + 1); }
-std::uint32_t feedingPrice(const PlayerItem& item, std::uint32_t units) { return price(item) / 2 * units; }
+std::uint32_t feedingPrice(const PlayerItem& item, std::uint32_t units) {
+    return furnaceFoodPrice(item.StrengthenLv) * units;
+}
 
 bool eats(const PlayerItem& item) { return item.ItemTemplateInfo.subType == EquipmentType::FaBao; }
 
@@ -64,9 +64,9 @@ void BaGuaLuWindow::showStrengthening() {
     get("nodeFeed")->setVisible(item && eats(*item));
     setText("leftLabEquipLv", item && item->StrengthenLv ? format("+%d", item->StrengthenLv) : "");
     setText("labItemSkill", item ? describeGrowth(*item) : "");
-    const std::uint32_t coins = item ? price(*item) : 0;
+    const std::uint32_t coins = item ? furnacePrice(item->StrengthenLv) : 0;
     showPrice(get("labTongQian2"), PlayerPoint::PT_GameToken, coins);
-    showPrice(get("labTongQian1"), PlayerPoint::PT_GameToken, severalTimes * coins);
+    showPrice(get("labTongQian1"), PlayerPoint::PT_GameToken, severalLevels * coins);
     if (!item) return;
     showReward(get("leftImgEquip"), {GetGameItemType::Item, item->ItemTemplateID, 1});
     showMaterials(*item);
@@ -82,7 +82,8 @@ void BaGuaLuWindow::showStrengthening() {
 
 void BaGuaLuWindow::strengthen(packet::StrengthenItem::Mode mode) {
     const Item item = chosenItem();
-    if (!item || !mayGrow(*item, price(*item) * (mode == packet::StrengthenItem::several ? severalTimes : 1))) return;
+    const std::uint32_t levels = mode == packet::StrengthenItem::several ? severalLevels : 1;
+    if (!item || !mayGrow(*item, levels * furnacePrice(item->StrengthenLv))) return;
     itemData.sendStrengthenItem(*item, mode, whileOpen([this](std::uint32_t itemID, int) { blaze(itemID); }));
 }
 

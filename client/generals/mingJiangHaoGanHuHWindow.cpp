@@ -10,7 +10,7 @@
 #include "client/text/gameString.h"
 #include "engine/lookUp.h"
 #include "engine/textLabel.h"
-#include "model/enumerations.h"
+#include "model/growthRules.h"
 
 namespace {
 const PartnerItemInfo* firstStep(std::uint32_t fuid) {
@@ -36,7 +36,7 @@ void MingJiangHaoGanHuHWindow::pushWindow(std::uint32_t fuid) {
 }
 
 std::uint32_t MingJiangHaoGanHuHWindow::price() const {
-    return partnerInfoData.getPartnerQualityByID(now_->first) == PartnerQuality::silver ? 50 : 25;
+    return affinityExchangePrice(partnerInfoData.getPartnerQualityByID(now_->first));
 }
 
 bool MingJiangHaoGanHuHWindow::offers(std::uint32_t fuid) const {

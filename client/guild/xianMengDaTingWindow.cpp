@@ -53,8 +53,9 @@ void XianMengDaTingWindow::showData() {
 }
 
 void XianMengDaTingWindow::build(int kind) {
-    if (kind == 3 && playerInfo.getVipLevel() < 2) return alert.show(GameString::XianMengDaTing_JianSheType3);
-    if (kind == 4 && playerInfo.getVipLevel() < 5) return alert.show(GameString::XianMengDaTing_JianSheType4);
+    if (playerInfo.getVipLevel() < vipLevelOfJianShe(kind))
+        return alert.show(kind == 3 ? GameString::XianMengDaTing_JianSheType3
+                                    : GameString::XianMengDaTing_JianSheType4);
     const JianSheRow* const row = xianMengData.daTingJianSheAry.find(kind);
     if (!row || row->itemtype != GetGameItemType::Point) return;
     if (!playerInfo.isPointEnough(row->itemid, row->itemnum))

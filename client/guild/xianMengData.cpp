@@ -15,19 +15,6 @@ const GuildMember* MyGuildInfo::mySelfInfo() const {
     return lookUp(memberInfoAry, playerInfo.getPlayerID(), &GuildMember::playerID);
 }
 
-std::uint16_t& MyGuildInfo::levelOf(int building) {
-    switch (building) {
-        case XianMengBuildType::ShangDian:
-            return shangDianLv;
-        case XianMengBuildType::NvWaDian:
-            return nvWaDianLv;
-        case XianMengBuildType::FuBen:
-            return fuBenLv;
-        default:
-            return daTingLv;
-    }
-}
-
 // ---- The tables
 
 const GuildLevelRow* XianMengDataModule::getGuildLvInfo(int level) const {
@@ -61,7 +48,7 @@ const BuildLevelRow* XianMengDataModule::getBuildSHengJiData(int building, int l
 
 std::uint32_t XianMengDataModule::nextNeed(int building) const {
     const MyGuildInfo* const guild = getMyGuildInfo();
-    const BuildLevelRow* const row = guild ? getBuildSHengJiData(building, guild->levelOf(building)) : nullptr;
+    const BuildLevelRow* const row = guild ? getBuildSHengJiData(building, buildingLevel(*guild, building)) : nullptr;
     return row ? row->jianshe : 0;
 }
 
@@ -69,7 +56,7 @@ ShengJi XianMengDataModule::getBuilIsCanShengJiByType(int building) const {
     const MyGuildInfo* const guild = getMyGuildInfo();
     const GuildMember* const self = guild ? guild->mySelfInfo() : nullptr;
     if (!self) return ShengJi::refused;
-    return mayRaise(self->guildPost, getBuildSHengJiData(building, guild->levelOf(building)), guild->daTingLv,
+    return mayRaise(self->guildPost, getBuildSHengJiData(building, buildingLevel(*guild, building)), guild->daTingLv,
                     guild->exp);
 }
 
@@ -286,7 +273,7 @@ void XianMengDataModule::sendUpdateGuildInfo(const std::string& des, const std::
 void XianMengDataModule::sendBuildShengJiInfo(int building, std::function<void()> raised) {
     const MyGuildInfo* const guild = getMyGuildInfo();
     if (!guild) return;
-    player_->levelBefore = guild->levelOf(building);
+    player_->levelBefore = buildingLevel(*guild, building);
     player_->raised = std::move(raised);
     clientNet.send(packet::RaiseBuilding{static_cast<std::uint8_t>(building)});
     smallLoading.startLoading();
@@ -297,7 +284,7 @@ const Receives<&XianMengDataModule::receiveBuildShengJiInfo> receivesRaise{xianM
 void XianMengDataModule::receiveBuildShengJiInfo(const packet::BuildingRaised& raised) {
     smallLoading.endLoading();
     if (raised.kind < XianMengBuildType::DaTing || raised.kind > XianMengBuildType::FuBen) return;
-    if (MyGuildInfo* const guild = getMyGuildInfo()) guild->levelOf(raised.kind) = raised.level;
+    if (MyGuildInfo* const guild = getMyGuildInfo()) buildingLevel(*guild, raised.kind) = raised.level;
     if (raised.level > player_->levelBefore) player_->raised();
 }
 

@@ -17,9 +17,6 @@ using GuildMember = packet::GuildMember;
 struct MyGuildInfo : packet::MyGuild {
     const GuildMember* mySelfInfo() const;  // nothing until the player is in the list
     std::uint8_t checkinTimes = 0;          // of all members, today
-
-    std::uint16_t& levelOf(int building);  // XianMengBuildType
-    std::uint16_t levelOf(int building) const { return const_cast<MyGuildInfo&>(*this).levelOf(building); }
 };
 
 // One of those that the player looks through.

@@ -93,7 +93,7 @@ void XianMengScene::showTopInfo() {
     constexpr const char* levels[] = {"", "digitalDaTingLv", "digitalShangChengLv", "digitalNvWaDianLv",
                                       "digitalFuBenLv"};
     for (const int building : buildings) {
-        get<Digital>(levels[building])->SetNumber(guild.levelOf(building));
+        get<Digital>(levels[building])->SetNumber(buildingLevel(guild, building));
         get(raiseButton(building))->setVisible(xianMengData.getBuilIsCanShengJiByType(building) == ShengJi::allowed);
     }
 }

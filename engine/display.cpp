@@ -1,8 +1,8 @@
 #include "engine/display.h"
 
 #include <SDL.h>
-#include <SDL_image.h>
 #include <fmt/format.h>
+#include <png.h>
 
 #include <cmath>
 #include <stdexcept>
@@ -164,11 +164,15 @@ bool Display::save(Node& root, const std::string& path) {
     const SDL_Rect picture = whole(picture_);
     SDL_RenderSetViewport(renderer_, &picture);
     draw(canvas);
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, picture.w, picture.h, 24, SDL_PIXELFORMAT_RGB24);
-    SDL_RenderReadPixels(renderer_, nullptr, surface->format->format, surface->pixels, surface->pitch);
-    const bool saved = IMG_SavePNG(surface, path.c_str()) == 0;
-    SDL_FreeSurface(surface);
-    return saved;
+    std::vector<std::uint8_t> pixels(static_cast<std::size_t>(picture.w) * picture.h * 3);
+    SDL_RenderReadPixels(renderer_, nullptr, SDL_PIXELFORMAT_RGB24, pixels.data(), picture.w * 3);
+    png_image file{};
+    file.version = PNG_IMAGE_VERSION;
+    file.format = PNG_FORMAT_RGB;
+    file.flags = PNG_IMAGE_FLAG_FAST;
+    file.width = static_cast<png_uint_32>(picture.w);
+    file.height = static_cast<png_uint_32>(picture.h);
+    return png_image_write_to_file(&file, path.c_str(), 0, pixels.data(), 0, nullptr) != 0;
 }
 
 Point Display::toPoints(Point inWindow) const {

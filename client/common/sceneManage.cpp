@@ -32,9 +32,10 @@ void SceneManage::gotoScene(SceneID::Value scene, bool loading, std::function<vo
 void SceneManage::show(SceneModule& module, const std::function<void()>& shown) {
     module.pushScene();
     if (director.runningScene() != module.getScene()) {
+        const bool first = !director.runningScene();
         director.removeScene(module.getScene());  // one that lies below others comes up
         director.pushScene(module.scene());
-        fadeIn(*module.getScene());
+        if (!first) fadeIn(*module.getScene());  // nobody waits for the game longer than he must
     }
     if (shown) shown();
 }

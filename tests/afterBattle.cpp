@@ -3,6 +3,7 @@
 #include "client/battle/instanceChouQianWindow.h"
 #include "client/battle/levelUpWindow.h"
 #include "client/battle/loseHelpWindow.h"
+#include "client/common/alert.h"
 #include "client/guide/guideWindow.h"
 #include "client/login/logOut.h"
 #include "client/player/playerInfo.h"
@@ -14,6 +15,7 @@ struct AfterBattleTest : testing::Test {
     ~AfterBattleTest() override {
         refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
         director.forgetAllScenes();
+        alert.forgetAll();  // a start without a folder tells that nothing is kept
     }
     static void pass(float seconds) {
         for (; seconds > 0; seconds -= 0.05f) director.frame(0.05f);

@@ -12,7 +12,10 @@
 namespace {
 struct AlertTest : testing::Test {
     AlertTest() { director.pushScene(make<Scene>()); }
-    ~AlertTest() override { director.forgetAllScenes(); }
+    ~AlertTest() override {
+        director.forgetAllScenes();
+        alert.forgetAll();
+    }
 
     static void pass(float seconds) {
         for (; seconds > 0; seconds -= 0.1f) director.frame(0.1f);

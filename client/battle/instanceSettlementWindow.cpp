@@ -63,9 +63,8 @@ void InstanceSettlementWindow::pushWindow(const Settlement& settlement) {
             for (const char* const part : {"who", "numbers"}) get(part)->setPosition(get(part)->position() + half);
     }
 
-    if (settlement.lotsFollow) setText("nothing", "战利品在签里，抽一支看看手气");
     get("list")->setVisible(false);
-    setText("nothing", settlement.withoutRewards);
+    setText("nothing", settlement.lotsFollow ? "战利品在签里，抽一支看看手气" : settlement.withoutRewards);
     layout().runAction(sequence(delay(openingSeconds), call([this] {
                                     if (now_->settlement.stars > 0)
                                         strikeStars();

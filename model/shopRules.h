@@ -6,6 +6,9 @@
 // Goods are bought by the piece, in a number of 8 bits.
 inline constexpr int mostAtOnce = 255;
 
+// What one purchase of PT_TiLi brings, and one of PT_NaiLi.
+inline constexpr std::uint32_t boughtStamina = 60, boughtEnergy = 10;
+
 // Some shops get new goods at these hours, and the little one at once for such an order.
 inline constexpr int refreshHours[] = {9, 12, 18, 21};
 inline constexpr std::uint16_t refreshOrder = 446;

@@ -9,6 +9,7 @@
 #include "model/duelRules.h"
 #include "model/playerPoints.h"
 #include "model/roleRules.h"
+#include "model/shopRules.h"
 #include "model/tables/itemTables.h"
 #include "model/tables/shopTables.h"
 #include "server/arena.h"
@@ -187,7 +188,7 @@ const Serves<answerQuery> servesQuery;
 void buyTiLi(Account& account, const packet::BuyTiLi& request) {
     const bool naiLi = request.kind == packet::BuyTiLi::naiLi;
     if (!useTimes(account, naiLi ? TimesCDType::TCDT_BuyNaiLi : TimesCDType::TCDT_BuyTiLi)) return;
-    givePoint(account, naiLi ? PlayerPoint::PT_NaiLi : PlayerPoint::PT_TiLi, naiLi ? 10 : 60);
+    givePoint(account, naiLi ? PlayerPoint::PT_NaiLi : PlayerPoint::PT_TiLi, naiLi ? boughtEnergy : boughtStamina);
 }
 const Serves<buyTiLi> servesTiLi;
 

@@ -18,6 +18,7 @@
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
+#include "client/home/playerPanel.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
@@ -75,8 +76,8 @@ bool SubInstanceInfoWindow::hasTiLi() const {
     }
     alert.ConsumePrompt(
         timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyTiLi), PlayerPoint::PT_YuanBao,
-        fmt::format("{},{}", GameString::errorTip_noTiLi, GameString::player_BuyTiLi),
-        [] { playerInfoData.sendBuyTiLi(); }, purchases);
+        fmt::format("{},{}", GameString::errorTip_noTiLi, staminaQuestion()), [] { playerInfoData.sendBuyTiLi(); },
+        purchases);
     return false;
 }
 

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "client/activities/activityData.h"
+#include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/daZhuangPanWindow.h"
@@ -17,6 +18,7 @@
 #include "engine/digital.h"
 #include "engine/progressTimer.h"
 #include "model/duelRules.h"
+#include "model/shopRules.h"
 
 namespace {
 
@@ -35,9 +37,19 @@ void explainFreeStamina(Node* hint) {
 
 }  // namespace
 
+std::string staminaQuestion() {
+    std::uint32_t food = 0;
+    for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable) {
+        const ItemTemplate& info = item->ItemTemplateInfo;
+        if (info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::TiLiCard)
+            food += info.getPointCount * static_cast<std::uint32_t>(item->Count);
+    }
+    const std::string question = fmt::format("{}\n一次{}点", GameString::player_BuyTiLi, boughtStamina);
+    return food ? fmt::format("{}，背包里的食物有{}点", question, food) : question;
+}
+
 void buyTiLi() {
-    timesCDConfigData.BuyTimes(GameString::player_BuyTiLi, TimesCDType::TCDT_BuyTiLi,
-                               [] { playerInfoData.sendBuyTiLi(); });
+    timesCDConfigData.BuyTimes(staminaQuestion(), TimesCDType::TCDT_BuyTiLi, [] { playerInfoData.sendBuyTiLi(); });
 }
 
 void showPlayerPanel(Layout& hub) {

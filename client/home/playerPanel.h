@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 
 #include "client/menu/wayIn.h"
 #include "engine/layout.h"
@@ -10,5 +11,7 @@
 void showPlayerPanel(Layout& hub);
 // Its buttons. `visit` opens what is behind them over that hub.
 void connectPlayerPanel(const Layout& hub, const std::function<void(const WayIn::Told&)>& visit);
+// Whether the player wants to buy stamina, a format for the cost. Food in his bag would do too.
+std::string staminaQuestion();
 // Asks, and buys stamina.
 void buyTiLi();

@@ -27,6 +27,7 @@
 #include "engine/scheduler.h"
 #include "engine/sprite.h"
 #include "model/duelRules.h"
+#include "model/shopRules.h"
 #include "model/snatchingRules.h"
 
 namespace {
@@ -69,6 +70,7 @@ void NewDuoBaoWindow1::showData() {
     setText("yuPai", fmt::to_string(playerInfo.getYuPai()));
     setText("naiLi", fmt::to_string(playerInfo.getNaiLi()));
     setText("energyPrice", fmt::to_string(timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyNaiLi)));
+    setText("boughtEnergy", fmt::format("购买{}点耐力", boughtEnergy));
     setText("potionCount",
             fmt::format("当前拥有:{}", playerInfo.getBag().getPlayerItemNumByItemTemplateID(energyPotion)));
     const std::vector<TreasureHolder>* const holders = duobaoData.getHolders(now_->shardID);

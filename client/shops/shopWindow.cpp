@@ -66,6 +66,7 @@ void ShopWindow::showData() {
         shelf.setText("labCount", remainingText(*goods, now_->kind));
         shelf.get("labJiBie")->setVisible(goods->xianGouCount && goods->needLev);
         shelf.setText("labJiBie", format("%d级可购", goods->needLev));
+        shelf.get("imgLock")->setVisible(playerInfo.getPlayerLv() < goods->needLev);
         onTap(shelf.get<MenuItem>("btn"), [this, id = goods->id] { buy(id); });
     });
 }

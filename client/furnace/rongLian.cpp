@@ -63,7 +63,10 @@ void BaGuaLuWindow::showStrengthening() {
     get("nodeCoins")->setVisible(!item || !eats(*item));
     get("nodeFeed")->setVisible(item && eats(*item));
     setText("leftLabEquipLv", item && item->StrengthenLv ? format("+%d", item->StrengthenLv) : "");
-    setText("labItemSkill", item ? describeGrowth(*item) : "");
+    setText("labItemSkill", item ? describeGrowth(*item) : "给伙伴穿上装备，就能在这里强化");
+    get("growth")->setVisible(item != nullptr);
+    for (const char* const button : {"btnRongLian", "btnAutoRongLian"})
+        get<MenuItem>(button)->setEnabled(item != nullptr);
     const std::uint32_t coins = item ? furnacePrice(item->StrengthenLv) : 0;
     showPrice(get("labTongQian2"), PlayerPoint::PT_GameToken, coins);
     showPrice(get("labTongQian1"), PlayerPoint::PT_GameToken, severalLevels * coins);

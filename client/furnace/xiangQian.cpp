@@ -28,6 +28,7 @@ void BaGuaLuWindow::showEmbedding() {
     get("img_XQ_equipment")->setVisible(item != nullptr);
     if (item) showReward(get("img_XQ_equipment"), {GetGameItemType::Item, item->ItemTemplateID, 1});
     setText("labLv", item && item->StrengthenLv ? format("+%d", item->StrengthenLv) : "");
+    get<MenuItem>("btnXiangQian")->setEnabled(item && !item->BaoShiTemplateIDAry.empty());
     showPlaces(item);
     showEquipmentWithGems();
 }

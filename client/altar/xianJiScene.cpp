@@ -61,6 +61,8 @@ void XianJiScene::showData() {
     for (std::int64_t& partnerID : now_->offerings)
         if (!playerInfo.getPartner(partnerID)) partnerID = 0;
     if (!playerInfo.getPartner(now_->heirID)) now_->heirID = 0;
+    const bool anybody = std::ranges::any_of(now_->offerings, [](std::int64_t partnerID) { return partnerID != 0; });
+    get<MenuItem>("btnFunction")->setEnabled(now_->tab == XianJi ? anybody : now_->heirID != 0);
     showHeads();
     showOfferings();
     showInheritance();

@@ -69,7 +69,7 @@ void XianJiScene::showInheritance() {
         name->setText(info.jinjie ? fmt::format("{} +{}", info.name, info.jinjie) : info.name);
         name->setColor(getColorByQuality(info.quality));
     };
-    const auto heir = playerInfo.getPartner(now_->heirID);
+    const auto heir = now_->tab == ChuanCheng ? playerInfo.getPartner(now_->chosenID) : nullptr;
     show(1, heir);
     show(2, heir ? donorFor(*heir) : nullptr);
     if (heir) setText("labPartnerLv", std::to_string(heir->level));
@@ -77,21 +77,21 @@ void XianJiScene::showInheritance() {
 
 void XianJiScene::inherit() {
     if (now_->keeps && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, keepingPrice, true)) return;
-    const auto heir = playerInfo.getPartner(now_->heirID);
+    const auto heir = playerInfo.getPartner(now_->chosenID);
     const auto donor = heir ? donorFor(*heir) : nullptr;
     if (!donor) return;
     if (donor->EquipmentBar.Count()) return alert.show(GameString::XianJi_ChuanCheng);
-    if (chanYuanData.meditates(donor->partnerID) || chanYuanData.meditates(now_->heirID))
+    if (chanYuanData.meditates(donor->partnerID) || chanYuanData.meditates(now_->chosenID))
         return alert.show(GameString::XianJi_ChuanCheng1);
     now_->before = PartnerMoment(*heir);
-    xianJiData.sendChuanCheng(static_cast<std::uint32_t>(donor->partnerID), static_cast<std::uint32_t>(now_->heirID),
-                              now_->keeps, whileOpen([this, heirID = now_->heirID] { showRisen(heirID); }));
+    xianJiData.sendChuanCheng(static_cast<std::uint32_t>(donor->partnerID), static_cast<std::uint32_t>(now_->chosenID),
+                              now_->keeps, whileOpen([this, heirID = now_->chosenID] { showRisen(heirID); }));
 }
 
 void XianJiScene::showRisen(std::int64_t heirID) {
     const auto heir = playerInfo.getPartner(heirID);
     if (!heir) return;
-    now_->heirID = 0;
+    now_->chosenID = 0;
     now_->risenID = heirID;
     auto* const animation = get<Layout>("animationJinJie");
     animation->get<Sprite>("imgPartner")->setFrame(actionManage.createAvatarFrame(heir->partnerItemInfo->image));

@@ -13,12 +13,16 @@
 #include "client/lineup/formationData.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/partnerDetailedWindow.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/partner/partnerJinJieWindow.h"
+#include "client/partner/portrait.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/format.h"
 #include "engine/sprite.h"
 #include "model/altarRules.h"
+#include "model/growthRules.h"
 
 void XianJiScene::build() {
     readLayout("xianJiScene", *layer(1));
@@ -27,6 +31,7 @@ void XianJiScene::build() {
     onTap("btnQuit", [this] { popScene(); });
     onTap("btnHelp", [this] { openOver(layer(4), xianJiHelp, now_->tab == XianJi); });
     onTap("btnFunction", [this] { now_->tab == XianJi ? offer() : inherit(); });
+    onTap("btnAdvance", [this] { openOver(layer(4), partnerJinJieWindow, now_->chosenID); });
     onTap("btnYiJianXianJi", [this] { offerAllCheap(); });
     for (std::size_t seat = 0; seat < now_->offerings.size(); ++seat)
         onTap(fmt::format("imgXianJiPartner{}", seat + 1), [this, seat] { now_->offerings[seat] = 0; });
@@ -45,7 +50,7 @@ void XianJiScene::openTab(std::size_t tab) {
     showTabs({{"btnXianJi", "nodeXianJi"}, {"btnJinJie", "nodeJinJie"}, {"btnChuanCheng", "nodeChuanCheng"}}, tab,
              [this](std::size_t opened) {
                  now_->tab = opened;
-                 now_->heirID = now_->risenID = 0;
+                 now_->chosenID = now_->risenID = 0;
              });
 }
 
@@ -54,22 +59,47 @@ void XianJiScene::showData() {
     showMoney(get("ingots"), PlayerPoint::PT_YuanBao, playerInfo.getYuanBao());
     showMoney(get("soul"), PlayerPoint::PT_DaoHun, playerInfo.getDaoHun());
     get("btnChuanCheng")->setVisible(now_->tab == ChuanCheng || !mayInherit().empty());
-    // Nobody advances here: no table says what the altar could make of him.
-    for (const char* const name : {"partnerList", "btnFunction"}) get(name)->setVisible(now_->tab != JinJie);
+    get("btnFunction")->setVisible(now_->tab != JinJie);
 
     // Somebody may have gone meanwhile.
     for (std::int64_t& partnerID : now_->offerings)
         if (!playerInfo.getPartner(partnerID)) partnerID = 0;
-    if (!playerInfo.getPartner(now_->heirID)) now_->heirID = 0;
+    if (!playerInfo.getPartner(now_->chosenID)) now_->chosenID = 0;
+    showAdvance();
     const bool anybody = std::ranges::any_of(now_->offerings, [](std::int64_t partnerID) { return partnerID != 0; });
-    get<MenuItem>("btnFunction")->setEnabled(now_->tab == XianJi ? anybody : now_->heirID != 0);
+    get<MenuItem>("btnFunction")->setEnabled(now_->tab == XianJi ? anybody : now_->chosenID != 0);
     showHeads();
     showOfferings();
     showInheritance();
 }
 
+XianJiScene::PartnerAry XianJiScene::mayAdvance() const {
+    PartnerAry partners;
+    for (const auto& partner : playerInfo.getSortPartnerAry())
+        if (partner->partnerNextJinJieInfo && partner->MobileItemID != feedingPartner) partners.push_back(partner);
+    return partners;
+}
+
+void XianJiScene::showAdvance() {
+    if (now_->tab != JinJie) return;
+    // Somebody always stands there; who has reached the last step makes room.
+    const PartnerAry partners = mayAdvance();
+    if (std::ranges::none_of(partners, [this](const auto& partner) { return isChosen(partner->partnerID); }))
+        now_->chosenID = partners.empty() ? 0 : partners.front()->partnerID;
+    get("nodeJinJie")->setVisible(now_->chosenID != 0);
+    const auto chosen = playerInfo.getPartner(now_->chosenID);
+    if (!chosen) return;
+    for (const auto& [side, info] :
+         {std::pair{"1", chosen->partnerItemInfo}, std::pair{"2", chosen->partnerNextJinJieInfo}}) {
+        showPortrait(layout(), fmt::format("imgQuality{}", side), fmt::format("imgAdvance{}", side), *info);
+        showRank(layout(), *info, chosen->level, fmt::format("_{}", side));
+    }
+}
+
 void XianJiScene::showHeads() {
-    const PartnerAry partners = now_->tab == XianJi ? mayBeOffered() : mayInherit();
+    const PartnerAry partners = now_->tab == XianJi   ? mayBeOffered()
+                                : now_->tab == JinJie ? mayAdvance()
+                                                      : mayInherit();
     get<KXDataList>("partnerList")->showRows(partners, [this](Layout& row, const std::shared_ptr<Partner>& partner) {
         const std::int64_t partnerID = partner->partnerID;
         showReward(row.get("btnHead"), {GetGameItemType::Partner, partner->MobileItemID, 1},
@@ -81,7 +111,7 @@ void XianJiScene::showHeads() {
 }
 
 bool XianJiScene::isChosen(std::int64_t partnerID) const {
-    return now_->tab == XianJi ? std::ranges::count(now_->offerings, partnerID) > 0 : partnerID == now_->heirID;
+    return now_->tab == XianJi ? std::ranges::count(now_->offerings, partnerID) > 0 : partnerID == now_->chosenID;
 }
 
 void XianJiScene::tapHead(std::int64_t partnerID) {
@@ -93,7 +123,7 @@ void XianJiScene::tapHead(std::int64_t partnerID) {
     if (now_->tab == XianJi)
         takeSeat(*partner);
     else
-        now_->heirID = partnerID;
+        now_->chosenID = partnerID;
 }
 
 void XianJiScene::timelineEnded(const std::string& timeline) {

@@ -11,6 +11,7 @@ struct Partner;
 // The altar. One row of heads serves all its tabs:
 //   xianJi.cpp      up to three partners are offered at a time, or all cheap ones at once
 //   chuanCheng.cpp  one of two partners of the same name inherits what the other has become
+// The third tab shows what each could be one step further, and leads to where he takes it.
 class XianJiScene : public SceneModule {
 public:
     XianJiScene() : SceneModule(SceneID::XianJiSceneID, {}) {}
@@ -29,7 +30,7 @@ private:
         std::size_t tab = XianJi;
         std::array<std::int64_t, 3> offerings{};  // partner ids, 0 for an empty seat
         std::uint32_t daoHun = 0;                 // what the last offerings gave
-        std::int64_t heirID = 0;                  // whom the player has chosen to inherit
+        std::int64_t chosenID = 0;                // who is to inherit, or to advance
         bool keeps = false;                       // he pays to save a part of the donor's exp
         std::int64_t risenID = 0;                 // who has just inherited, and what he was before
         PartnerMoment before;
@@ -47,6 +48,10 @@ private:
     void offer();
     void offerAllCheap();
     void immolate(const std::vector<std::int64_t>& partnerIDs, bool all);
+
+    // --- advance
+    PartnerAry mayAdvance() const;
+    void showAdvance();
 
     // --- inheritance
     PartnerAry mayInherit() const;

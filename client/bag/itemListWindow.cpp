@@ -129,6 +129,7 @@ void ItemListWindow::showPartnerShreds() {
         showReward(row.get("imgHead"), {GetGameItemType::Partner, info.itemID, 1},
                    [this, id = info.itemID] { openOver(getWindow(), partnerDetailedWindow, id); });
         showHim(row, info);
+        placeKind(row);
         row.setText("labDes", format(GameString::itemEasyDesTip_shred, shredsNeeded(info), info.name));
         showPieces(row, pieces.have, shredsNeeded(info));
         onTap(row.get<MenuItem>("btnDialLuo"), [this, id = info.itemID] {

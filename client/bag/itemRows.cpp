@@ -55,6 +55,13 @@ const char* kindOf(const ItemTemplate& info) {
 
 }  // namespace
 
+void placeKind(const Layout& row) {
+    constexpr float gap = 14;
+    const Node& name = *row.get("labName");
+    Node* const kind = row.get("kind");
+    kind->setPosition(name.position().x + name.size().width + gap, kind->position().y);
+}
+
 void showEquipment(Layout& row, const OwnedItem& item, Node* over) {
     showItem(row, item, over);
     const ItemTemplate& info = item->ItemTemplateInfo;
@@ -78,6 +85,7 @@ void showEquipmentShred(Layout& row, const OwnedItem& item, Node* over) {
     const ItemTemplate& info = item->ItemTemplateInfo;
     const ItemTemplate* const whole = itemTemplateData.getItemTemplate(info.hechengwu);
     row.setText("labKind", GameString::itemDetailedWindow_EquipType[(whole ? *whole : info).subType]);
+    placeKind(row);
     row.setText("digitalPinJi", std::to_string(info.pinji));
     row.setText("labDes", describeShred(info));
     showPieces(row, static_cast<std::uint32_t>(item->Count), info.getPointCount);
@@ -87,6 +95,7 @@ void showThing(Layout& row, const OwnedItem& item, Node* over) {
     showItem(row, item, over);
     const ItemTemplate& info = item->ItemTemplateInfo;
     row.setText("labKind", kindOf(info));
+    placeKind(row);
     row.setText("labDes", info.des);
     row.get("worth")->setVisible(info.price > 0);
     showMoney(row.get("labCost"), PlayerPoint::PT_GameToken, info.price * static_cast<std::uint32_t>(item->Count));

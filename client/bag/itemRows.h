@@ -15,6 +15,8 @@ void showEquipment(engine::Layout& row, const OwnedItem& item, engine::Node* ove
 void showEquipmentShred(engine::Layout& row, const OwnedItem& item, engine::Node* over);
 void showThing(engine::Layout& row, const OwnedItem& item, engine::Node* over);
 
+// What a thing is stands right behind its name, however long that is.
+void placeKind(const engine::Layout& row);
 // How many pieces of something there are, and whether that is enough.
 void showPieces(engine::Layout& row, std::uint32_t have, std::uint32_t needed);
 // What becomes of pieces of equipment.

@@ -64,7 +64,9 @@ void InstanceSettlementWindow::pushWindow(const Settlement& settlement) {
     }
 
     get("list")->setVisible(false);
-    setText("nothing", settlement.lotsFollow ? "战利品在签里，抽一支看看手气" : settlement.withoutRewards);
+    get("lots")->setVisible(settlement.lotsFollow);
+    get("withoutRewards")->setVisible(!settlement.lotsFollow);
+    setText("withoutRewards", settlement.withoutRewards);
     layout().runAction(sequence(delay(openingSeconds), call([this] {
                                     if (now_->settlement.stars > 0)
                                         strikeStars();

@@ -25,6 +25,7 @@ void XuYuanChiWindow::showData() {
     for (int day = 1; day <= 7; ++day) {
         const std::uint32_t spent = festivalData.getXuYuanChiXiaoFei(day);
         get<Digital>(fmt::format("digital_yuanbao{}", day))->SetNumber(spent);
+        get(fmt::format("spent{}", day))->setVisible(spent > 0);
         total += spent;
     }
     get<Digital>("digital_yuanbao8")->SetNumber(total);

@@ -50,7 +50,10 @@ void ZhuanShuZhuangBeiWindow::pushWindow(std::uint16_t partnerTemplateID, std::u
     now_->path = {itemID};
     get("nodeProp")->setVisible(false);
     get("tabs")->setVisible(partnerTemplateID != 0);
-    if (!partnerTemplateID) setText("windowTitle", "装备合成");
+    if (!partnerTemplateID) {
+        setText("windowTitle", "装备合成");
+        get("work")->setPosition(get("work")->position() - Point{44, 0});
+    }
     onTap("btnGongNeng", [this] { compose(); });
     onTap("btnZhuangBei", [this] { equip(); });
     onTap("btnFanHui", [this] {

@@ -6,6 +6,7 @@
 
 #include "client/common/actionManage.h"
 #include "client/common/sceneManage.h"
+#include "client/partner/partnerInfoData.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/layout.h"
@@ -64,10 +65,14 @@ private:
         page_->setText("leftLabTalk", left ? talk.dialog : "");
         page_->setText("rightLabTalk", left ? "" : talk.dialog);
         const auto face = talk.image ? actionManage.createAvatarFrame(talk.image) : nullptr;
-        for (const char* const talker : {"leftTalker", "rightTalker"}) {
-            const bool speaks = (talker[0] == 'l') == left;
-            page_->get(talker)->setVisible(speaks && face);
-            if (speaks && face) page_->get<Sprite>(talker)->setFrame(face);
+        // The picture of a hero has the number of his kind; others stay nameless.
+        const std::string name = partnerInfoData.getPartnerNameByFuID(talk.image);
+        for (const std::string side : {"left", "right"}) {
+            const bool speaks = (side == "left") == left;
+            page_->get(side + "Talker")->setVisible(speaks && face);
+            if (speaks && face) page_->get<Sprite>(side + "Talker")->setFrame(face);
+            page_->get(side + "Plate")->setVisible(speaks && !name.empty());
+            page_->setText(side + "Name", name);
         }
         if (!talk.music.empty()) {
             sceneManage.playTalkEffect(voice(talk));

@@ -90,13 +90,14 @@ std::uint32_t rankOf(const Places& places, std::uint64_t playerID) {
 
 // ---- Who stands against the player
 
-// So many whom the server plays, of that level or a little below, but none of `taken`.
+// So many whom the server plays, of that level or a little below, but none of `taken`. Few have a high level: they are
+// drawn from twice as many, so that others come the next time.
 std::vector<std::uint64_t> pickOthers(std::uint16_t serverID, int level, int count,
                                       const std::vector<std::uint64_t>& taken) {
     std::vector<std::uint64_t> picked;
     const int below = firstOtherOfLevel(level - 1);
-    for (int number = firstOtherOfLevel(level); number <= otherCount && (number < below || std::ssize(picked) < count);
-         ++number)
+    for (int number = firstOtherOfLevel(level);
+         number <= otherCount && (number < below || std::ssize(picked) < 2 * count); ++number)
         if (const std::uint64_t playerID = otherOn(serverID, number).playerID; !std::ranges::count(taken, playerID))
             picked.push_back(playerID);
     while (std::ssize(picked) > count) picked.erase(picked.begin() + engine::chance.between(0, std::ssize(picked) - 1));

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "client/awards/awardData.h"
 #include "client/battle/battleScene.h"
@@ -127,6 +128,20 @@ TEST_F(LadderTest, AFightCostsAndPaysWhatIsNamedBeforeIt) {
         EXPECT_EQ(points(PlayerPoint::PT_LingQi), lingQi);
         EXPECT_EQ(rival().isBeated, level == 100);
     }
+}
+
+TEST_F(LadderTest, OthersComeAlsoWhereFewHaveHisLevel) {
+    const auto rivals = [this] {
+        account.of<Player>().info.playerLv = 45;
+        engine::clock::advance(601);
+        fengshenbangData.sendFSB_ChallengerList();
+        pause();
+        std::set<std::uint64_t> playerIDs;
+        for (const Challenger& rival : fengshenbangData.ChallengerList()) playerIDs.insert(rival.PlayerID);
+        return playerIDs;
+    };
+    const auto first = rivals();
+    EXPECT_NE(rivals(), first);
 }
 
 TEST_F(LadderTest, ANewListDuringTheFightDoesntChangeWhoIsBeaten) {

@@ -45,7 +45,7 @@ std::string staminaQuestion() {
             food += info.getPointCount * static_cast<std::uint32_t>(item->Count);
     }
     const std::string question = fmt::format("{}\n一次{}点", GameString::player_BuyTiLi, boughtStamina);
-    return food ? fmt::format("{}，背包里的食物有{}点", question, food) : question;
+    return food ? fmt::format("{}，背包里的食物能补{}点", question, food) : question;
 }
 
 void buyTiLi() {

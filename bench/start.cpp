@@ -39,12 +39,15 @@ Run watch(const std::vector<std::string>& words, const fs::path& picture, const 
     const double began = milliseconds();
     double drawn = 0;
     const pid_t process = start(words);
-    while (!fs::exists(next)) {
-        // The file appears as soon as the picture is drawn; to pack it takes longer.
+    // The file appears as soon as the picture is drawn; to pack it takes longer.
+    const auto look = [&] {
         if (drawn == 0 && fs::exists(picture)) drawn = milliseconds();
+    };
+    for (; !fs::exists(next); look()) {
         if (waitpid(process, nullptr, WNOHANG) != 0) throw std::runtime_error(words[0] + " ended too early");
         usleep(1000);
     }
+    look();
     long pages = 0, resident = 0;
     std::ifstream(fmt::format("/proc/{}/statm", process)) >> pages >> resident;
     end(process);

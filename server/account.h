@@ -22,6 +22,7 @@ public:
     std::uint64_t playerID = 0;  // 0 until the role has a name
     std::string playerName;
     Transport::Session session = 0;
+    bool hasPlayed = false;        // since the server began
     std::uint16_t lastPacket = 0;  // that his client sent, before the one that is answered now
     Transport* transport = nullptr;
 };

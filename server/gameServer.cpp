@@ -142,6 +142,7 @@ Account& GameServer::logIn(Transport::Session session, const std::string& accoun
     if (const auto before = players_.find(session); before != players_.end() && before->second != account)
         before->second->session = 0;
     account->session = session;
+    account->hasPlayed = true;
     account->lastPacket = 0;  // while he logs in
     players_[session] = account;
     return *account;

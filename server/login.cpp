@@ -1,6 +1,7 @@
 #include "model/packets/login.h"
 
 #include <map>
+#include <set>
 #include <stdexcept>
 
 #include "engine/clock.h"
@@ -68,9 +69,15 @@ bool passwordFits(GameServer& server, const RequestServers& request) {
     return !hash.empty() && hashes.emplace(request.userID, hash).second;
 }
 
+// Who has shown his password since the server began. The login to a game server names only the account.
+struct LetIn {
+    std::set<std::string> accounts;
+};
+
 void answerServers(Visitor& visitor, const RequestServers& request) {
     Servers answer;
     if (!request.userID.empty() && passwordFits(visitor.server, request)) {
+        visitor.server.of<LetIn>().accounts.insert(request.platformName + "@@" + request.userID);
         answer.result = 1;
         answer.accepted->userID = request.userID;
         answer.accepted->token = request.loginToken;
@@ -92,7 +99,7 @@ LoginResult::Value enter(Visitor& visitor, const Login& login) {
     const std::string name = login.accountName.substr(login.accountName.rfind('@') + 1);
     if (const auto refusal = refusals.find(refusingAll.empty() ? name : refusingAll); refusal != refusals.end())
         return refusal->second;
-    if (name.empty()) return LoginResult::wrongAccount;
+    if (!visitor.server.of<LetIn>().accounts.contains(login.accountName)) return LoginResult::wrongAccount;
     for (const Realm& realm : realms)
         if (realm.id == login.serverID && opening(visitor.server, realm) > engine::clock::now())
             return LoginResult::closing;
@@ -110,7 +117,7 @@ const Serves<answerLogin> servesLogin;
 // Who lost his link comes back. Who was displaced by another client stays out until he logs in again.
 void answerReconnect(Visitor& visitor, const Reconnect& request) {
     const Account* account = visitor.server.findPlayer(request.playerID);
-    const bool comesBack = account && !account->session;
+    const bool comesBack = account && account->hasPlayed && !account->session;
     if (comesBack) visitor.server.logIn(visitor.session, account->accountName);
     visitor.send(ReconnectAnswer{comesBack});
 }

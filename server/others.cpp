@@ -161,7 +161,10 @@ int firstOtherOfLevel(int level) {
 }
 
 const Other& otherOfLevel(const Account& account, int level) {
-    const int first = firstOtherOfLevel(level), last = std::max(first, firstOtherOfLevel(level - 1) - 1);
+    // Few have a high level: somebody a little below comes now and then.
+    constexpr int enough = 5;
+    const int first = firstOtherOfLevel(level),
+              last = std::min(otherCount, std::max(first + enough, firstOtherOfLevel(level - 1)) - 1);
     return otherOn(gameServerOf(account), static_cast<int>(engine::chance.between(first, last)));
 }
 

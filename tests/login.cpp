@@ -171,6 +171,21 @@ TEST_F(LoginTest, WhoIsDisplacedStaysOut) {
     EXPECT_EQ(server.findAccount("test@@lanhe#4")->session, 0u) << "neither comes back by itself";
 }
 
+TEST_F(LoginTest, NobodyEntersAsSomebodyWhosePasswordHeHasntShown) {
+    server.logIn(0, "test@@lanhe#4").playerID = server.newPlayerID();
+    server.findAccount("test@@lanhe#4")->hasPlayed = false;  // but long ago
+    ClientNet stranger;
+    std::vector<engine::Frame> answers;
+    stranger.registerScriptHandler([&](const engine::Frame& answer) { answers.push_back(answer); });
+    stranger.ConnectServer("127.0.0.1", server.port());
+    stranger.send(packet::Login{.serverID = 4, .accountName = "test@@lanhe"});
+    stranger.send(packet::Reconnect{server.findAccount("test@@lanhe#4")->playerID});
+    while (answers.size() < 2) stranger.poll(), server.poll();
+    EXPECT_EQ(answers[0].fields, std::string(1, packet::LoginResult::wrongAccount));
+    EXPECT_EQ(answers[1].fields, std::string(1, '\0'));
+    EXPECT_EQ(server.findAccount("test@@lanhe#4")->session, 0u);
+}
+
 TEST_F(LoginTest, AWrongPasswordIsToldAndAServerThatHasGoneGivesWay) {
     storage.setInteger("curServerID", 77);
     start();

@@ -99,7 +99,9 @@ LoginResult::Value enter(Visitor& visitor, const Login& login) {
     const std::string name = login.accountName.substr(login.accountName.rfind('@') + 1);
     if (const auto refusal = refusals.find(refusingAll.empty() ? name : refusingAll); refusal != refusals.end())
         return refusal->second;
-    if (!visitor.server.of<LetIn>().accounts.contains(login.accountName)) return LoginResult::wrongAccount;
+    const bool hasPassword = login.accountName.find("@@") != login.accountName.npos;  // others come without a channel
+    if (name.empty() || (hasPassword && !visitor.server.of<LetIn>().accounts.contains(login.accountName)))
+        return LoginResult::wrongAccount;
     for (const Realm& realm : realms)
         if (realm.id == login.serverID && opening(visitor.server, realm) > engine::clock::now())
             return LoginResult::closing;

@@ -11,7 +11,6 @@
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/forge/growth.h"
-#include "client/forge/strengthening.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"

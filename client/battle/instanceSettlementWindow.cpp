@@ -24,7 +24,6 @@ int expPercent() {
 }  // namespace
 
 Settlement settlementOf(BattleSource::Value source) {
-    const DuelGains gains = duelGains(playerInfo.getPlayerLv(), true);
     switch (source) {
         case BattleSource::Instance:
             return {.exp = stageExp(playerInfo.getPlayerLv())};
@@ -32,8 +31,10 @@ Settlement settlementOf(BattleSource::Value source) {
         case BattleSource::DTT:
         case BattleSource::XianMengFuBen:
             return {};
-        default:
+        default: {
+            const DuelGains gains = duelGains(playerInfo.getPlayerLv(), true);
             return {.exp = gains.exp, .copper = gains.coins};
+        }
     }
 }
 

@@ -8,7 +8,7 @@
 #include "client/common/actionManage.h"
 #include "client/common/propChange.h"
 #include "client/common/rewardSlot.h"
-#include "client/lib/colorLib.h"
+#include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
 #include "model/forgeRules.h"
 
@@ -38,18 +38,6 @@ void showStrengthening(Layout& window, const PlayerItem& piece, int level) {
     for (std::size_t i = 0; i < rows.size(); ++i) {
         window.setText(fmt::format("labelAttBefore{}", i + 1), rows[i].label + fmt::to_string(rows[i].value));
         window.setText(fmt::format("labelAttAfter{}", i + 1), fmt::to_string(rows[i].value + rows[i].growth));
-    }
-}
-
-void shareHeight(Node& column, std::size_t lines) {
-    const auto& all = column.children();
-    for (std::size_t i = 0; i < all.size(); ++i) {
-        all[i]->setVisible(i < lines);
-        if (i >= lines) continue;
-        const Rect box = all[i]->boundingBox();
-        const float share = column.size().height / static_cast<float>(lines);
-        const float middle = column.size().height - share * (static_cast<float>(i) + 0.5f);
-        all[i]->setPosition(all[i]->position() + Point{0, middle - box.y - box.height / 2});
     }
 }
 

@@ -5,7 +5,5 @@ struct PlayerItem;
 
 // What both windows for strengthening show: a piece at a level, and what another level adds.
 void showStrengthening(engine::Layout& window, const PlayerItem& piece, int level);
-// The first lines of a column share its height, so that few of them leave no hole below; the others are hidden.
-void shareHeight(engine::Node& column, std::size_t lines);
 // The hammer falls, and what the piece has gained by these levels floats up.
 void strike(engine::Layout& window, const PlayerItem& piece, int levels);

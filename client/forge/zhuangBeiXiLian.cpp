@@ -9,9 +9,8 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/rewardSlot.h"
-#include "client/forge/strengthening.h"
 #include "client/forge/xiLianJingLianData.h"
-#include "client/lib/colorLib.h"
+#include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/progressTimer.h"
@@ -20,7 +19,7 @@ namespace {
 
 constexpr int kinds = 3;
 constexpr std::size_t places = 4;
-constexpr Color plain{90, 31, 18}, bad{196, 48, 43}, good{35, 128, 92};
+constexpr Color good{35, 128, 92};
 
 }  // namespace
 
@@ -65,7 +64,8 @@ void ZhuangBeiXiLian::showCosts() const {
         for (std::size_t i = 0; i < std::min<std::size_t>(costs.size(), 2); ++i) {
             const char* const label = labels[kind - 1][i];
             setText(label, fmt::to_string(costs[i].number));
-            get(label)->setColor(playerInfo.isPointEnough(costs[i].itemID, costs[i].number) ? plain : bad);
+            get(label)->setColor(playerInfo.isPointEnough(costs[i].itemID, costs[i].number) ? getInkByQuality(1)
+                                                                                            : colorLib::BadInk);
         }
     }
 }
@@ -97,7 +97,7 @@ void ZhuangBeiXiLian::showAttribute(std::size_t place, int kind, std::int32_t ba
     get(name("imgUp"))->setVisible(add >= 0);
     get(name("imgDown"))->setVisible(add < 0);
     setText(name("digitalXiLianAddAtt"), fmt::format("{:+}", add));
-    get(name("digitalXiLianAddAtt"))->setColor(add < 0 ? bad : good);
+    get(name("digitalXiLianAddAtt"))->setColor(add < 0 ? colorLib::BadInk : good);
 }
 
 void ZhuangBeiXiLian::wash(int times) {

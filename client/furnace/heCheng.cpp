@@ -1,6 +1,4 @@
 // Several gems become a better one.
-#include <algorithm>
-
 #include "client/bag/itemData.h"
 #include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemTemplateData.h"
@@ -26,13 +24,8 @@ bool BaGuaLuWindow::enoughGems(std::uint16_t gemID) {
 }
 
 void BaGuaLuWindow::showComposing() {
-    // A tray that shows its places, also the empty ones.
-    constexpr std::size_t places = 12;
-    auto gems = baGuaLuData.getBaoShiAry();
-    if (!gems.empty()) gems.resize(std::max(gems.size(), places));
-    get<KXDataList>("scrollHeCheng")->showRows(gems, [this](Layout& row, const Item& gem) {
-        row.get("imgFangDaJing")->setVisible(gem && gem->ItemID == now_->gemItemID);
-        if (!gem) return showReward(row.get("item"), {}, nullptr);
+    get<KXDataList>("scrollHeCheng")->showRows(baGuaLuData.getBaoShiAry(), [this](Layout& row, const Item& gem) {
+        row.get("imgFangDaJing")->setVisible(gem->ItemID == now_->gemItemID);
         showReward(row.get("item"),
                    {GetGameItemType::Item, gem->ItemTemplateID, static_cast<std::uint32_t>(gem->Count)},
                    [=, this] { tapGem(gem); });

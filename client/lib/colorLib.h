@@ -4,7 +4,9 @@
 namespace colorLib {
 inline constexpr Color Black{0, 0, 0}, White{255, 255, 255}, Red{255, 0, 0}, Green{0, 255, 0}, Blue{43, 172, 255},
     Yellow{255, 255, 0}, Purple{237, 35, 255}, Magenta{255, 0, 255}, Pink{240, 125, 250}, Orange{255, 245, 45};
-}
+// On paper: what is missing, full or lost.
+inline constexpr Color BadInk{196, 48, 43};
+}  // namespace colorLib
 
 // Colours by quality, 1 to 5; what has none looks like 1.
 constexpr std::size_t qualityPlace(int quality) { return quality >= 1 && quality <= 5 ? quality - 1 : 0; }

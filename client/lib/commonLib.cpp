@@ -50,6 +50,18 @@ void showFirst(Node& row, std::size_t count) {
     for (const auto& place : places) place->setPosition(place->position() + Point{shift, 0});
 }
 
+void shareHeight(Node& column, std::size_t lines) {
+    const auto& all = column.children();
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        all[i]->setVisible(i < lines);
+        if (i >= lines) continue;
+        const Rect box = all[i]->boundingBox();
+        const float share = column.size().height / static_cast<float>(lines);
+        const float middle = column.size().height - share * (static_cast<float>(i) + 0.5f);
+        all[i]->setPosition(all[i]->position() + Point{0, middle - box.y - box.height / 2});
+    }
+}
+
 void removeUnusedTextures() {
     static Scheduler::Timer pending = 0;
     if (!scheduler.running(pending)) pending = scheduler.after(0.5f, [] { pictures.dropUnused(); });

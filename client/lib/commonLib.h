@@ -22,6 +22,8 @@ Layout* addLayout(Node& parent, std::string_view file);
 
 // Shows the first ones of a row's or a grid's places. They stay in the middle, or where the row's anchor is.
 void showFirst(Node& row, std::size_t count);
+// The first lines of a column share its height, so that few of them leave no hole below; the others are hidden.
+void shareHeight(Node& column, std::size_t lines);
 
 // Drops pictures that nothing shows any more, half a second from now, however often it is asked for meanwhile.
 void removeUnusedTextures();

@@ -9,6 +9,7 @@
 #include "client/common/needs.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
+#include "client/lib/colorLib.h"
 #include "client/player/playerInfo.h"
 #include "engine/layout.h"
 #include "engine/sprite.h"
@@ -28,9 +29,8 @@ void showGoods(Layout& shelf, const Reward& goods, int coinType, std::uint64_t p
 }
 
 void showInkPrice(TextLabel* label, int coinType, std::uint64_t price) {
-    constexpr Color ink{90, 31, 18}, red{196, 48, 43};
     label->setText(std::to_string(price));
-    label->setColor(playerInfo.isPointEnough(coinType, price) ? ink : red);
+    label->setColor(playerInfo.isPointEnough(coinType, price) ? getInkByQuality(1) : colorLib::BadInk);
 }
 
 bool hasRoomToBuy(const Reward& goods) {

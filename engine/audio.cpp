@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/clock.h"
 #include "engine/error.h"
 #include "engine/files.h"
 
@@ -41,7 +42,7 @@ bool Audio::open() {
         return false;
     }
     device_ = Device::open;
-    channels_.assign(static_cast<std::size_t>(Mix_AllocateChannels(channels)), 0);
+    channels_.assign(static_cast<std::size_t>(Mix_AllocateChannels(channels)), {});
     setMusicVolume(musicVolume_);
     setEffectsVolume(effectsVolume_);
     return true;
@@ -98,16 +99,23 @@ Mix_Chunk* Audio::effect(std::string_view file) {
 }
 
 Audio::Effect Audio::playEffect(std::string_view file, bool loop) {
-    const Effect number = ++last_;
+    constexpr double moment = 0.05;
+    const double now = clock::seconds();
     Mix_Chunk* sound = effect(file);
+    for (std::size_t place = 0; sound && !loop && place < channels_.size(); ++place) {
+        const int channel = static_cast<int>(place);
+        if (now - channels_[place].since < moment && Mix_GetChunk(channel) == sound && Mix_Playing(channel))
+            return channels_[place].effect;
+    }
+    const Effect number = ++last_;
     // When all channels are busy, nobody misses one more.
     const int place = sound ? Mix_PlayChannel(-1, sound, loop ? -1 : 0) : -1;
-    if (place >= 0) channels_[static_cast<std::size_t>(place)] = number;
+    if (place >= 0) channels_[static_cast<std::size_t>(place)] = {number, now};
     return number;
 }
 
 int Audio::channel(Effect effect) const {
-    const auto found = std::find(channels_.begin(), channels_.end(), effect);
+    const auto found = std::ranges::find(channels_, effect, &Channel::effect);
     return effect == 0 || found == channels_.end() ? -1 : static_cast<int>(found - channels_.begin());
 }
 

@@ -22,12 +22,14 @@ public:
     void rewindMusic();
     void preloadMusic(std::string_view file);
     bool musicPlaying() const;
+    const std::string& piece() const { return playing_; }  // that plays, or played last
     float musicVolume() const { return musicVolume_; }
     void setMusicVolume(float volume);  // 0 to 1
 
     // --- effects
     using Effect = std::uint32_t;
-    // Answers the number by which it can be stopped; one that has ended does no harm.
+    // Answers the number by which it can be stopped; one that has ended does no harm. What many start at the same
+    // moment is heard once.
     Effect playEffect(std::string_view file, bool loop = false);
     void stopEffect(Effect effect);
     void pauseEffect(Effect effect);
@@ -54,7 +56,11 @@ private:
     std::map<std::string, Mix_Chunk*, std::less<>> effects_;  // nothing for what can't be played
     std::map<std::string, Mix_Music*, std::less<>> music_;
     std::string playing_;
-    std::vector<Effect> channels_;  // what plays there, or played last
+    struct Channel {  // what plays there, or played last
+        Effect effect = 0;
+        double since = 0;
+    };
+    std::vector<Channel> channels_;
     Effect last_ = 0;
     float musicVolume_ = 1, effectsVolume_ = 1;
 };

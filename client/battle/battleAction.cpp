@@ -12,6 +12,7 @@
 #include "client/common/sceneManage.h"
 #include "engine/actions.h"
 #include "engine/layout.h"
+#include "engine/random.h"
 #include "model/enumerations.h"
 
 namespace {
@@ -21,6 +22,12 @@ constexpr float blow = 0.2f, release = 0.3f;
 
 void after(Node& node, float seconds, std::function<void()> what) {
     node.runAction(sequence(delay(seconds), call(std::move(what))));
+}
+
+// Blows sound a little different each time. One that everybody dodges only cuts the air.
+void soundBlow(bool lands) {
+    constexpr const char* blows[] = {"atk", "atk2", "atk3"};
+    sceneManage.playSkillEffect(lands ? chance.pick(blows) : "dodge");
 }
 
 // An effect over the whole field reaches the middle one in front first.
@@ -124,7 +131,9 @@ void Show::attack() {
     } else if (actor_) {
         lands = blow;
         standBeside(*actor_, *struck_.front().player);
-        sceneManage.playSkillEffect("atk");
+        soundBlow(!std::ranges::all_of(struck_, [&](const Struck& one) {
+            return strike >= one.hits.size() || (one.hits[strike].stateValue & HitState::dodged);
+        }));
         actor_->play("playerAttack", both.begin());
     }
     for (const Struck& one : struck_) {
@@ -236,7 +245,7 @@ void Show::counter() {
     Steps both(then(&Show::goBack));
     if (blocker) {
         if (skill_) standBeside(*blocker, *actor_);
-        sceneManage.playSkillEffect("atk");
+        soundBlow(true);
         blocker->showEffect("buff/buff_gongji")->setScale(blocker->isRight() ? -1 : 1, 1);
         blocker->play("playerAttack", both.begin());
     }

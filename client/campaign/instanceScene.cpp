@@ -76,7 +76,6 @@ void InstanceScene::build() {
     leadsTo("btnHuoDongFuBen", SysytemID::ActivityInstance);
     placeMarker();
     chatWindow.showOver(layer(1));
-    sceneManage.JugdePlayBgMusic();
 }
 
 void InstanceScene::showData() {

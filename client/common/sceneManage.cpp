@@ -63,7 +63,9 @@ void SceneManage::JugdePlayBgMusic() {
         return module && module->getScene();
     };
     const bool fights = exists(SceneID::BattleSceneID) || exists(SceneID::XianMengBattleSceneID);
-    audio.playMusic(fights ? "music/battle.mp3" : "music/bgsound.mp3", true);
+    const char* const piece = fights ? "music/battle.mp3" : "music/bgsound.mp3";
+    // From the hub to the map and back it goes on.
+    if (!audio.musicPlaying() || audio.piece() != piece) audio.playMusic(piece, true);
 }
 
 bool SceneManage::CheckHaveStopwords(std::string_view text) {

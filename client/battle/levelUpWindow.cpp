@@ -18,7 +18,7 @@ static std::string before(std::uint32_t now, std::uint32_t gained) {
 
 void LevelUpWindow::pushWindow() {
     if (!open("LevelUp")) return;
-    sceneManage.playSkillEffect("victory");
+    sceneManage.playSkillEffect("levelUp");
     onTap("btnConfirm", [this] { close(); });
     if (const auto* const head = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg()))
         get<Figure>("hero")->setFigure(fmt::to_string(head->image));

@@ -119,6 +119,7 @@ void XianMengBattleScene::end() {
         instanceSettlementWindow.setEndFun([this] { popScene(); });
         return openOver(layer(2), instanceSettlementWindow, settlement);
     }
+    sceneManage.playSkillEffect("defeat");
     showHeroes(*actionManage.createCCBAction("battleLose_1", layer(2), {}, [this] { popScene(); })->get("heroes"),
                heroes);
 }

@@ -33,7 +33,7 @@ void Figure::part(Canvas& canvas, const SpriteFrame& frame, float degrees, const
                   float opacity) const {
     const Transform turn = turned(degrees);
     const Point foot{size_.width / 2, 0};
-    const auto place = [&](float x, float y) {  // of the frame, from its lower left
+    const auto fromFeet = [&](float x, float y) {  // a place of the frame, from its lower left
         Point at = turn.apply(Point{x, y} - frame.pivot) + frame.pivot - frame.origin;
         const float high = std::max(0.f, at.y) / tall;
         at.x += pose.bend * high * high;
@@ -42,10 +42,7 @@ void Figure::part(Canvas& canvas, const SpriteFrame& frame, float degrees, const
             const float ahead = std::max(0.f, at.x + front / 2) / front;
             at.y += pose.rear * ahead * ahead;
         }
-        return toScreen.apply(foot + at);
-    };
-    const auto shade = [&](std::uint8_t value) {
-        return static_cast<std::uint8_t>(static_cast<float>(value) * opacity);
+        return at;
     };
     const float width = static_cast<float>(frame.texture->width), height = static_cast<float>(frame.texture->height);
     const float left = frame.pixels.x / width, right = (frame.pixels.x + frame.pixels.width) / width;
@@ -58,7 +55,12 @@ void Figure::part(Canvas& canvas, const SpriteFrame& frame, float degrees, const
             const auto vertex = [&](int across, int up) {
                 const float x = static_cast<float>(across) / static_cast<float>(columns);
                 const float y = static_cast<float>(up) / static_cast<float>(rows);
-                return Vertex{place(x * frame.size.width, y * frame.size.height),
+                const Point spot = fromFeet(x * frame.size.width, y * frame.size.height);
+                const auto shade = [&](float value) {
+                    return static_cast<std::uint8_t>(std::lerp(value, 255.f, std::clamp(spot.y / tall, 0.f, 1.f)) *
+                                                     opacity);
+                };
+                return Vertex{toScreen.apply(foot + spot),
                               {std::lerp(left, right, x), (frame.pixels.y + frame.pixels.height * (1 - y)) / height},
                               shade(color.red),
                               shade(color.green),
@@ -88,7 +90,7 @@ void Figure::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
               opacity * pose.trail * (0.56f - 0.14f * behind));
     }
     whole(body_, arm_, toScreen, color_, opacity);
-    if (pose.flash > 0) whole(whiteBody_, whiteArm_, toScreen, flashColor_, opacity * std::min(1.f, pose.flash));
+    if (pose.flash > 0) whole(whiteBody_, whiteArm_, toScreen, {}, opacity * std::min(1.f, pose.flash));
 }
 
 }  // namespace engine

@@ -257,7 +257,9 @@ void Run::drawPictures() {
     }
     inParallel(work.size(), [&](std::size_t item) { draw(*work[item].first, work[item].second); });
 
-    for (const auto& [name, text] : fontFiles(outputs)) {
+    auto texts = fontFiles(outputs);
+    for (const auto& [name, rows] : recipes.tables()) texts[name] = fmt::format("<table>\n{}</table>\n", rows);
+    for (const auto& [name, text] : texts) {
         if (!isDue(name, stampOf(text))) continue;
         std::filesystem::create_directories((folder_ / name).parent_path());
         std::ofstream(folder_ / name) << text;

@@ -142,6 +142,8 @@ void Recipes::readNames(const std::vector<Line>& lines) {
             if (!figure) continue;
             if (words[0] == "picture")
                 figure->pictures.push_back(line);
+            else if (words[0] == "table")
+                figure->tables.push_back(line);
             else if (isTag(words[0]) && isSetting(words[0]))
                 figure->meanings.push_back(line);
             else if (words.size() > 1 && isTag(words[0]) && isSetting(words[1]))
@@ -238,6 +240,8 @@ void Recipes::addPictures(const Line& line, const Settings& values, double scale
     if (const auto figure = figures_.find(line.words[0]); figure != figures_.end()) {
         if (line.words.size() < 2) throw std::runtime_error("a figure needs a name");
         const std::string part = line.words[0] + "/" + line.words[1];
+        for (const Line& table : figure->second.tables)
+            addRow(table, complete(figure->second, figureLines_.at(part), {}));
         for (Line picture : figure->second.pictures) {
             picture.source = line.source;
             picture.words.erase(picture.words.begin());
@@ -268,6 +272,15 @@ void Recipes::addPictures(const Line& line, const Settings& values, double scale
         return;
     }
     addPicture(line, values, scale);
+}
+
+void Recipes::addRow(const Line& line, const Settings& values) {
+    std::string row = "<row";
+    for (std::size_t at = 2; at < line.words.size(); ++at) {
+        const auto [column, value] = splitSetting(line.words[at]);
+        row += fmt::format(" {}=\"{}\"", column, fill(value, values).value_or(""));
+    }
+    tables_[line.words.at(1)] += row + "/>\n";
 }
 
 void Recipes::addPicture(const Line& line, const Settings& values, double scale) {

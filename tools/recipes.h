@@ -47,6 +47,8 @@ public:
     const std::vector<Output>& outputs() const { return outputs_; }
     // The whole picture as SVG.
     std::string svg(const Picture& picture) const;
+    // What the game has to know of figures: game tables by file.
+    const std::map<std::string, std::string>& tables() const { return tables_; }
     const std::vector<std::string>& errors() const { return errors_; }
 
 private:
@@ -61,7 +63,7 @@ private:
     };
     struct Figure {
         Settings settings;
-        std::vector<Line> pictures;
+        std::vector<Line> pictures, tables;
         std::vector<Row> rows;
         std::vector<Line> meanings;           // "face=calm: eyes=round ..."
         std::map<std::string, Words> places;  // "head: at=0,-40": where the group lies
@@ -71,6 +73,7 @@ private:
     void readPictures(const std::vector<Line>& lines);
     void addPictures(const Line& line, const Settings& values, double scale);
     void addPicture(const Line& line, const Settings& values, double scale);
+    void addRow(const Line& line, const Settings& values);
     std::string withColours(std::string value) const;
     std::vector<Layer> layers(const Words& words, const Settings& values) const;
     // Adds what the words among the settings, or else the usual ones, stand for.
@@ -86,6 +89,7 @@ private:
     std::map<std::string, Figure> figures_;
     std::map<std::string, Settings> figureLines_;  // "hero/3"
     std::vector<Output> outputs_;
+    std::map<std::string, std::string> tables_;
     std::vector<std::string> errors_;
 };
 

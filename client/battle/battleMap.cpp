@@ -7,9 +7,11 @@
 #include "client/common/actionManage.h"
 #include "engine/actions.h"
 #include "engine/director.h"
+#include "engine/gameTable.h"
 #include "engine/layout.h"
 #include "engine/random.h"
 #include "engine/sprite.h"
+#include "engine/utils.h"
 
 namespace {
 
@@ -20,6 +22,12 @@ struct Slot {
 };
 constexpr std::array<Slot, 6> slots{
     {{190, 380, 0}, {260, 210, 1}, {190, 30, 2}, {30, 380, 0}, {-45, 220, 1}, {30, 30, 2}}};
+
+// What art/lands says of a battlefield.
+struct Field {
+    std::string name, light;
+};
+const GameList<Field> fields{"xml/battlefields.xml"};
 
 const Slot& slotOf(const BattlePlayer& player) {
     return slots[static_cast<std::size_t>((player.getMobile()->Pos - 1) % 6)];
@@ -32,6 +40,8 @@ BattleMap::BattleMap(std::string_view mapImgPath, SpecialInstanceType::Value wea
     const auto map = Layout::read(mapImgPath);
     map->setAnchor(0, 0);
     mapImg_ = add(map);
+    const auto field = std::ranges::find(*fields, mapImgPath, &Field::name);
+    if (field != fields->end()) parseColor(field->light, light_);
 
     blackLayer_ = add(make<ColorLayer>(Color{0, 0, 0}));
     blackLayer_->setSize(mapImg_->size().width + 100, mapImg_->size().height + 100);
@@ -54,11 +64,14 @@ BattleMap::~BattleMap() { scheduler.remove(shakeTimer_); }
 BattlePlayer* BattleMap::addPlayer(const std::shared_ptr<Mobile>& mobile, int bosses) {
     removePlayer(mobile->Pos);
     const auto player = make<BattlePlayer>(mobile, *numberLayer_, bosses);
+    shineOn(*player);
     playerLayer_->addChild(player);
     players_.at(mobile->Pos) = player;
     tidy();
     return player.get();
 }
+
+void BattleMap::shineOn(Node& fighter) const { fighter.get("battlePlayer_1")->setColor(light_); }
 
 void BattleMap::removePlayer(int pos) {
     if (BattlePlayer* const gone = player(pos)) gone->removeFromParent();

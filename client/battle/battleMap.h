@@ -40,6 +40,8 @@ public:
             if (BattlePlayer* const someone = player(pos)) act(*someone);
     }
     Point home(const BattlePlayer& player) const;
+    // The land's light falls on somebody.
+    void shineOn(Node& fighter) const;
     // Puts everybody back on his place.
     void tidy();
 
@@ -65,6 +67,7 @@ private:
     float inset() const;
 
     Node *mapImg_, *blackLayer_, *playerLayer_, *startAnimationLayer_, *skillLayer_, *numberLayer_;
+    Color light_;
     std::array<Weak<BattlePlayer>, 13> players_;
     Scheduler::Timer shakeTimer_ = 0;
 };

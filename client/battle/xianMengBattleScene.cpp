@@ -134,6 +134,7 @@ XianMengBattlePlayer* XianMengBattleScene::place(int pos) {
     if (player) return player.get();
     const int row = (pos - 1) % 3;
     player = now_->map->playerLayer()->add(make<XianMengBattlePlayer>(pos, *now_->map->numberLayer()), row);
+    now_->map->shineOn(*player);
     const Point left = places[row];
     player->setPosition(pos <= 3 ? left.x : getSceneSize().width - left.x - player->size().width, left.y);
     return player.get();

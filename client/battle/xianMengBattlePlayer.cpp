@@ -80,10 +80,11 @@ void XianMengBattlePlayer::setHurtValue(std::int64_t hurt) {
     bar->runAction(
         progressTo(0.2f, member_.HP ? 100 * static_cast<float>(curHP_) / static_cast<float>(member_.HP) : 0));
 
-    // Beside that of his foe.
-    const Point place = position() + Point{size().width / 2 + (right_ ? 56.f : -56.f), size().height * 0.7f};
-    auto* const digits =
-        actionManage.createCCBAction("battleNumber", &numberLayer_, place)->get<BitmapLabel>("digital_number");
+    // At his back, where it hides neither names nor bars.
+    const Point place = position() + Point{size().width / 2 + (right_ ? 150.f : -150.f), size().height * 0.5f};
+    auto* const number = actionManage.createCCBAction("battleNumber", &numberLayer_, place);
+    number->setScale(0.6f);
+    auto* const digits = number->get<BitmapLabel>("digital_number");
     if (hurt < 0) digits->setFont("battle/healing");
     digits->setText(fmt::format("{}{}", hurt < 0 ? "+" : "-", std::abs(hurt)));
 }

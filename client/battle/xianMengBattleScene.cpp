@@ -25,7 +25,7 @@ const Receives<&XianMengBattleScene::receiveXianMengBattle> receivesBattle{xianM
 constexpr Point places[] = {{60, 380}, {200, 210}, {60, 30}};
 // In the middle of the screen they are an arm's length apart.
 constexpr float reach = 92;
-constexpr float rowsApart = 0.16f;  // seconds, so that each blow is seen
+constexpr float rowsApart = 0.5f;  // seconds, so that one pair after the other is seen
 }  // namespace
 
 void XianMengBattleScene::receiveXianMengBattle(const packet::XianMengBattle& battle) {

@@ -1,9 +1,51 @@
 #include "client/lib/window.h"
 
+#include <algorithm>
+
 #include "client/common/sceneManage.h"
 #include "client/lib/commonLib.h"
 #include "client/login/logOut.h"
+#include "engine/actions.h"
 #include "engine/error.h"
+
+namespace {
+
+// Hides a window while another one of about its size lies over it: two frames would show, and two buttons to close.
+class Cover : public Node {
+public:
+    explicit Cover(Weak<Node> below) : below_(std::move(below)) { setName("cover"); }
+
+private:
+    void entered() override {
+        constexpr float opening = 0.2f;  // seconds; then the other one covers it
+        runAction(sequence(delay(opening), call([this] { show(false); })));
+    }
+    void exited() override { show(true); }
+    void show(bool visible) const {
+        if (below_) below_->setVisible(visible);
+    }
+
+    Weak<Node> below_;
+};
+
+// What fills the screen has no frame.
+void hideBelow(Node& window, Size size) {
+    constexpr Size rim{150, 60}, screen{1024, 768};
+    const auto peeksOut = [](float below, float above, float most, float all) {
+        return below >= above && below < std::min(above + most, all);
+    };
+    for (const auto& below : window.parent()->children())
+        if (dynamic_cast<Layout*>(below.get()) && below->visible() &&
+            peeksOut(below->size().width, size.width, rim.width, screen.width) &&
+            peeksOut(below->size().height, size.height, rim.height, screen.height))
+            return window.addChild(make<Cover>(below));
+}
+
+void showBelow(const Node& window) {
+    if (Node* const cover = window.find("cover")) cover->removeFromParent();
+}
+
+}  // namespace
 
 bool Window::open(std::string_view file, Mask mask) {
     if (isOpen()) return false;
@@ -35,6 +77,7 @@ void Window::addToParent(Node* parent, int depth) {
     const Size around = parent->size(), size = root_->size();
     root_->setPosition((around.width - size.width) / 2, (around.height - size.height) / 2);
     parent->addChild(root_, depth);
+    hideBelow(*root_, layout().size());
 }
 
 bool Window::show(Node* parent, int depth, const std::function<void()>& push) {
@@ -58,6 +101,7 @@ void Window::forgetIfGone() {
 
 void Window::close() {
     if (!layout_) return;
+    showBelow(*root_);
     if (!shield_) shield_ = addMaskLayer(*root_, false);
     layout_->run("tl_exit");
 }
@@ -65,6 +109,7 @@ void Window::close() {
 void Window::reopen() {
     if (shield_) shield_->removeFromParent();
     layout().run("Default Timeline");
+    hideBelow(*root_, layout().size());
 }
 
 void Window::timelineEnded(const std::string& timeline) {

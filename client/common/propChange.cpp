@@ -16,6 +16,7 @@ void PropChange::addNotice(int property, int change, Node* over) {
         if (!place && !anywhere) return;
         Node* parent = anywhere ? sceneManage.getCurrScene() : place.get();
         Layout* floater = actionManage.createCCBAction("propChange", parent, Point{});
+        floater->setDepth(1);  // before the flames that it rises from
         floater->setPosition((parent->size().width - floater->size().width) / 2,
                              (parent->size().height - floater->size().height) / 2);
         floater->get<Sprite>("imgPropName")->setPicture(fmt::format("common/text/text_prop{}.png", property));

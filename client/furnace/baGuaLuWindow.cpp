@@ -34,7 +34,7 @@ void BaGuaLuWindow::pushWindow(Tab tab) {
     listen(RWPType::PropInfo, [this](const RefreshEvent& event) {
         if (now_->tab != HeCheng)
             propChange.addNotice(event.propType, event.propValue,
-                                 get(now_->tab == RongLian ? "leftImgEquip" : "img_XQ_equipment"));
+                                 get(now_->tab == RongLian ? "nodeRongLianAnim" : "img_XQ_equipment"));
     });
 }
 

@@ -6,11 +6,14 @@
 #include "engine/actions.h"
 #include "engine/progressTimer.h"
 
-void RunningBar::show(ProgressTimer& bar, float percentage, int level) {
+void RunningBar::show(ProgressTimer& bar, float percentage, int level, std::function<void()> stands) {
     const std::optional<Shown> before = std::exchange(shown_, Shown{percentage, level});
     if (before == shown_) return;
     bar.stopAllActions();
-    if (!before) return bar.setPercentage(percentage);
+    if (!before) {
+        bar.setPercentage(percentage);
+        return stands();
+    }
 
     const auto runTo = [this](float from, float to) {
         return progressFromTo(secondsForAll_ * (to - from) / 100, from, to);
@@ -22,5 +25,6 @@ void RunningBar::show(ProgressTimer& bar, float percentage, int level) {
         from = 0;
     }
     runs.push_back(runTo(from, percentage));
+    runs.push_back(call(std::move(stands)));
     bar.runAction(sequence(std::move(runs)));
 }

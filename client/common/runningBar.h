@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 
 #include "client/client.h"
@@ -8,13 +9,14 @@ class ProgressTimer;
 }
 
 // Shows how full a bar is: the first value stands there at once, to later ones the bar runs. One that begins anew runs
-// full before, since a level was completed; with the level, once for each. A window keeps it with its state, and calls
-// it from showData.
+// full before, since a level was completed; with the level, once for each. `stands` is called when it has arrived: what
+// is written on it waits for that. A window keeps it with its state, and calls it from showData.
 class RunningBar {
 public:
     RunningBar() = default;
     explicit RunningBar(float secondsForAll) : secondsForAll_(secondsForAll) {}
-    void show(ProgressTimer& bar, float percentage, int level = 0);
+    void show(
+        ProgressTimer& bar, float percentage, int level = 0, std::function<void()> stands = [] {});
 
 private:
     struct Shown {

@@ -76,11 +76,13 @@ void BaGuaLuWindow::showStrengthening() {
 
     // Beyond the last level there is nothing more to reach.
     const StrengthExpInfo* const next = baGuaLuData.getStrengthEquipExp(item->StrengthenLv + 1);
-    setText("exp_digital1", std::to_string(item->StrengthenExp));
-    setText("exp_digital2", next ? std::to_string(next->exp) : "");
     const float percentage =
         next ? 100.f * static_cast<float>(item->StrengthenExp) / static_cast<float>(next->exp) : 100.f;
-    now_->exp.show(*get<ProgressTimer>("progress_expBar"), std::min(percentage, 100.f), item->StrengthenLv);
+    now_->exp.show(*get<ProgressTimer>("progress_expBar"), std::min(percentage, 100.f), item->StrengthenLv,
+                   [this, exp = std::to_string(item->StrengthenExp), all = next ? std::to_string(next->exp) : ""] {
+                       setText("exp_digital1", exp);
+                       setText("exp_digital2", all);
+                   });
 }
 
 void BaGuaLuWindow::strengthen(packet::StrengthenItem::Mode mode) {

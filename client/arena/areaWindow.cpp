@@ -81,8 +81,9 @@ void AreaWindow::showRival(Layout& place, const BattlePlayer& rival) {
     place.get("own")->setVisible(himself);
     place.get("btnBattle")->setVisible(!himself);
     onTap(place.get<MenuItem>("btnBattle"), [this, id = rival.playerID] { challenge(id); });
-    onTap(place.get<MenuItem>("btnPlayer"),
-          [this, &place, heads = rival.headListAry] { showTeamBeside(place, *getWindow(), heads); });
+    onTap(place.get<MenuItem>("btnPlayer"), [this, &place, name = rival.playerName, heads = rival.headListAry] {
+        showTeamBeside(place, name, *getWindow(), heads);
+    });
 }
 
 void AreaWindow::showSelf() const {

@@ -135,7 +135,7 @@ void ZuoChanWindow::seize(int place) {
 void ZuoChanWindow::showLineUp(int place) {
     const ChanYuanPlace held = placeAt(place);
     if (!now_->hall || held.headList.empty() || held.PlayerID == playerInfo.getPlayerID()) return;
-    showTeamBeside(*get(named("place", place)), *getWindow(), lineUpOf(held.headList));
+    showTeamBeside(*get(named("place", place)), held.PlayerName, *getWindow(), lineUpOf(held.headList));
 }
 
 // ---- Keeping it

@@ -54,10 +54,12 @@ void showTeam(Node* row, const std::vector<std::uint16_t>& partnerIDs, std::uint
     showRewards(row, team);
 }
 
-void showTeamBeside(const Node& who, Node& window, const std::vector<std::uint16_t>& partnerIDs) {
+void showTeamBeside(const Node& who, std::string_view name, Node& window,
+                    const std::vector<std::uint16_t>& partnerIDs) {
     Node* const layer = window.add(make<Layer>());
     addMaskLayer(*layer, false, [layer] { layer->removeFromParent(); });
     Layout* const panel = addLayout(*layer, "lineUpPanel");
+    panel->setText("whose", name);
     showTeam(panel->get("heads"), partnerIDs);
     const Rect around = who.screenBox();
     const float widest = getSceneSize().width - panel->size().width;

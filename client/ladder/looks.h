@@ -19,5 +19,5 @@ void showPost(const Node& row, int post, Color none);
 // the row has places. Whoever no table knows is left out.
 void showAvatar(const Node& in, std::uint16_t templateID);
 void showTeam(Node* row, const std::vector<std::uint16_t>& partnerIDs, std::uint16_t leader = 0);
-// The same on a panel of its own over a window, beside whom they fight for, until the next tap.
-void showTeamBeside(const Node& who, Node& window, const std::vector<std::uint16_t>& partnerIDs);
+// The same on a panel over him for whom they fight, under his name, until the next tap.
+void showTeamBeside(const Node& who, std::string_view name, Node& window, const std::vector<std::uint16_t>& partnerIDs);

@@ -19,13 +19,17 @@ void PersonPanel::open(engine::Layout& layout, std::uint64_t playerID, const eng
     engine::Node* const panel = layout.get("panel");
     engine::Node* const area = panel->parent();
     area->setVisible(true);
-    // It hangs over the lower edge of his row and hides the row's own buttons, so that he stays in sight, but never
-    // beyond the window that lists him.
+    // It stands beside his card, or hangs over the lower edge of his row and hides the row's own buttons, so that he
+    // stays in sight; but never beyond the window that lists him.
     constexpr float lap = 16;
     const engine::Rect box = row.screenBox(), window = layout.screenBox();
     const engine::Size half{panel->size().width / 2, panel->size().height / 2};
-    const float x = std::clamp(box.x + box.width / 2, window.x + half.width, window.x + window.width - half.width);
-    const float y = std::clamp(box.y + lap, window.y + half.height, window.y + window.height - half.height);
+    const bool isCard = box.height > box.width;
+    const float right = window.x + window.width - half.width, way = isCard ? (box.width + 2 * half.width) / 2 : 0;
+    const float middle = box.x + box.width / 2, beside = middle + way > right ? middle - way : middle + way;
+    const float x = std::clamp(beside, window.x + half.width, right);
+    const float y = std::clamp(isCard ? box.y + box.height / 2 : box.y + lap, window.y + half.height,
+                               window.y + window.height - half.height);
     panel->setPosition(area->toNodeSpace({x, y}));
 }
 

@@ -17,6 +17,15 @@ namespace {
 
 constexpr float quietMusic = 0.1f;
 
+const GameTable<&MonsterRow::image> monsters{"xml/monster.xml"};
+
+// The picture of a hero has the number of his kind; a monster is known by its own.
+std::string nameOf(std::uint32_t image) {
+    const MonsterRow* const monster = monsters.find(image);
+    const std::string hero = partnerInfoData.getPartnerNameByFuID(image);
+    return hero.empty() && monster ? monster->name : hero;
+}
+
 class Talks : public Layer {
 public:
     Talks(std::vector<BattleTalk> talks, std::function<void()> ended)
@@ -65,8 +74,7 @@ private:
         page_->setText("leftLabTalk", left ? talk.dialog : "");
         page_->setText("rightLabTalk", left ? "" : talk.dialog);
         const auto face = talk.image ? actionManage.createAvatarFrame(talk.image) : nullptr;
-        // The picture of a hero has the number of his kind; others stay nameless.
-        const std::string name = partnerInfoData.getPartnerNameByFuID(talk.image);
+        const std::string name = nameOf(talk.image);
         for (const std::string side : {"left", "right"}) {
             const bool speaks = (side == "left") == left;
             page_->get(side + "Talker")->setVisible(speaks && face);

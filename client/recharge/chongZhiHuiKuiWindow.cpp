@@ -25,7 +25,10 @@ void ChongZhiHuiKuiWindow::pushWindow() {
     showTabs(tabs, 0, [this](std::size_t tab) { now_->tier = static_cast<int>(tab) + 1; });
     onTap("btnRecharge", [this] { claim(); });
     const std::int64_t left = activityData.getActivityRemainTime(ActivityID::RechargeAward);
-    get<Digital>("digital_tian")->SetNumber(std::max<std::int64_t>(left, 0) / (24 * 3600));
+    const std::int64_t days = std::max<std::int64_t>(left, 0) / (24 * 3600);
+    get<Digital>("digital_tian")->SetNumber(days);
+    get("days")->setVisible(days > 0);
+    get("lastDay")->setVisible(days == 0);
 }
 
 void ChongZhiHuiKuiWindow::showData() {

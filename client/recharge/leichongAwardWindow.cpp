@@ -48,7 +48,8 @@ void LeichongAwardWindow::showData() {
     const LeiChongTier& chosen = tierAt(now_->tier);
     showRewards(get("rewards"), chosen.rewards);
     get<HyperLabel>("labAmount")
-        ->setFontContent(format(GameString::leichong_amount, rechargeData.getTotal(), chosen.yuanBao));
+        ->setFontContent(
+            format(GameString::leichong_amount, std::min(rechargeData.getTotal(), chosen.yuanBao), chosen.yuanBao));
     const bool claimed = rechargeData.isTotalClaimed(now_->tier);
     get("imgYiLingQu")->setVisible(claimed);
     get("btnLingQu")->setVisible(!claimed);

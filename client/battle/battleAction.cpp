@@ -65,6 +65,7 @@ private:
     void assist();
     void strike(const Struck& struck, std::size_t hit, std::function<void()> ended);
     void standBeside(BattlePlayer& player, const BattlePlayer& foe);
+    void clearFaces();
     void counter();
     void goBack();
     void rest();
@@ -131,6 +132,7 @@ void Show::attack() {
     } else if (actor_) {
         lands = blow;
         standBeside(*actor_, *struck_.front().player);
+        clearFaces();
         soundBlow(!std::ranges::all_of(struck_, [&](const Struck& one) {
             return strike >= one.hits.size() || (one.hits[strike].stateValue & HitState::dodged);
         }));
@@ -273,6 +275,15 @@ void Show::standBeside(BattlePlayer& player, const BattlePlayer& foe) {
     });
 }
 
+// The bars of those in front don't lie across the two who fight.
+void Show::clearFaces() {
+    map_.eachPlayer([&](BattlePlayer& player) {
+        const auto hides = [&](const BattlePlayer* one) { return player.barCovers(*one); };
+        const bool fights = &player == actor_ || std::ranges::count(struck_, &player, &Struck::player);
+        if (!fights && (hides(actor_) || std::ranges::any_of(struck_, hides, &Struck::player))) player.fadeBar(0);
+    });
+}
+
 void Show::goBack() {
     Steps all(then(&Show::rest));
     map_.eachPlayer([&](BattlePlayer& player) {
@@ -293,7 +304,10 @@ void Show::end() {
     map_.goDark(0.2f, 0);
     hideCutIn(map_);
     map_.tidy();
-    map_.eachPlayer([](BattlePlayer& player) { player.agree(); });
+    map_.eachPlayer([](BattlePlayer& player) {
+        player.fadeBar(255);
+        player.agree();
+    });
     for (const AngerChange& anger : action_.angerChangeAry)
         if (auto* const player = map_.player(anger.Pos); player && !player->isDie())
             player->addAngerAction(anger.CurAnger);

@@ -17,6 +17,8 @@
 #include "model/battle/record.h"
 #include "model/enumerations.h"
 
+static constexpr const char* barParts[] = {"battle_hpBar_1", "angerGroup", "zhiYeIcon"};
+
 BattlePlayer::BattlePlayer(std::shared_ptr<Mobile> mobile, Node& numberLayer, int bosses)
     : mobile_(std::move(mobile)), numberLayer_(numberLayer), curHP_(mobile_->CurHP) {
     setAnchor(0, 0);
@@ -124,10 +126,9 @@ bool BattlePlayer::changeHP(std::int64_t by, bool heals, std::uint8_t stateValue
 }
 
 void BattlePlayer::showHP() {
-    auto* const bar = layout_->get<ProgressTimer>("battle_hpBar_1");
-    bar->setPercentage(mobile_->HP ? 100 * static_cast<float>(curHP_) / static_cast<float>(mobile_->HP) : 0);
-    for (Node* const node : {static_cast<Node*>(bar), layout_->get("angerGroup"), layout_->get("zhiYeIcon")})
-        node->setVisible(barVisible_ && !isDie());
+    layout_->get<ProgressTimer>("battle_hpBar_1")
+        ->setPercentage(mobile_->HP ? 100 * static_cast<float>(curHP_) / static_cast<float>(mobile_->HP) : 0);
+    for (const char* const part : barParts) layout_->get(part)->setVisible(barVisible_ && !isDie());
 }
 
 void BattlePlayer::agree() {
@@ -142,6 +143,15 @@ void BattlePlayer::agree() {
 void BattlePlayer::showHpBar(bool visible) {
     barVisible_ = visible;
     showHP();
+}
+
+bool BattlePlayer::barCovers(const BattlePlayer& other) const {
+    const Rect both = layout_->get("battle_hpBar_1")->screenBox().intersection(other.touchNode_->screenBox());
+    return both.width > 0 && both.height > 0;
+}
+
+void BattlePlayer::fadeBar(std::uint8_t opacity) {
+    for (const char* const part : barParts) layout_->get(part)->runAction(fadeTo(0.15f, opacity));
 }
 
 void BattlePlayer::addAngerAction(int anger) {

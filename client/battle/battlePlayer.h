@@ -47,6 +47,8 @@ public:
     void addAngerAction(int anger);
     // Bar and anger; once hidden they stay so, until they are shown again.
     void showHpBar(bool visible);
+    bool barCovers(const BattlePlayer& other) const;
+    void fadeBar(std::uint8_t opacity);
     // Life as the record has it; who has none left lies down.
     void agree();
 

@@ -143,7 +143,7 @@ void ItemListWindow::showPartnerShreds() {
 
 void ItemListWindow::showItems() {
     const auto items = itemsOf(now_->tab);
-    setText("htmlLabelCount", format(GameString::ListCurCount, items.size()));
+    setText("htmlLabelCount", format(GameString::ListPageCount, items.size()));
     get<KXDataList>(pageOf(now_->tab).list)->showRows(items, [this](Layout& row, const OwnedItem& item) {
         if (now_->tab == ListItemType::Equipment) {
             showEquipment(row, item, getWindow());

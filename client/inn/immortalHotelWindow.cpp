@@ -33,6 +33,7 @@ void ImmortalHotelWindow::showData() {
     showMoney(get("ingots"), PlayerPoint::PT_YuanBao, playerInfo.getYuanBao());
     showMoney(get("jade"), PlayerPoint::PT_YuPai, playerInfo.getYuPai());
     setText("labToken", std::to_string(recruitTokens()));
+    get<MenuItem>("btnToken")->setEnabled(recruitTokens() > 0);
     showFreeDraw(YuanBao88, "priceSuHeXiang", "labSuHeXiang");
     showFreeDraw(YuanBao288, "priceTianMuXiang", "labTianMuXiang");
     const bool first = playerInfo.getTianMuXiang() == 1;
@@ -43,10 +44,13 @@ void ImmortalHotelWindow::showData() {
 void ImmortalHotelWindow::showFreeDraw(int kind, const char* price, const char* label) {
     showPrice(get(price), PlayerPoint::PT_YuanBao, drawPrice(kind));
     auto* const text = get<TextLabel>(label);
+    const bool free = drawIsFree(kind);
+    get(fmt::format("paid{}", kind))->setVisible(!free);
+    get(fmt::format("free{}", kind))->setVisible(free);
     text->setVisible(true);
-    if (drawIsFree(kind)) {
+    if (free) {
         stopCountDown(text);
-        return text->setText("本次免费");
+        return text->setText("小店奉送");
     }
     const int counter = kind == YuanBao88 ? TimesCDType::TCDT_SuHeXiang : TimesCDType::TCDT_TianMuXiang;
     countDown(text, secondsLeft(timesCDConfigData.getCDTime(counter)), dataChanged, "%s后免费");

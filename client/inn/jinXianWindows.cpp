@@ -15,6 +15,8 @@ void JinXianWindows::pushWindow() {
 
 void JinXianWindows::showData() {
     showPrice(get("price1"), PlayerPoint::PT_YuanBao, drawPrice(YuanBao288));
+    get("price1")->setVisible(!drawIsFree(YuanBao288));
+    get("free")->setVisible(drawIsFree(YuanBao288));
     showPrice(get("price2"), PlayerPoint::PT_YuanBao, drawPrice(YuanBao288, 10));
     setText("times", std::to_string(drawsBeforeRare()));
 }

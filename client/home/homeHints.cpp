@@ -1,9 +1,6 @@
 // What tells the player where to go: red dots, the tutorial's hints, the opening of a new building.
 #include <fmt/format.h>
 
-#include <cmath>
-#include <numbers>
-
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
 #include "client/lib/commonLib.h"
@@ -34,12 +31,6 @@ void HomeScene::showGuideHint() {
     if (!getScene()) return;
     for (const int system : buildings)
         if (guideWindow.pointsAt(fmt::format("homeScene_img_{}", system))) showBuilding(system);
-}
-
-// Turns the wheel until the building stands near the middle of the screen.
-void HomeScene::showBuilding(int system) {
-    const Point place = get<Node>(fmt::format("homeScene_menu_{}", system))->position();
-    turnWheelTo(-std::atan2(place.x, place.y) * 180 / std::numbers::pi_v<float>);
 }
 
 void HomeScene::refreshGuide() {

@@ -2,6 +2,10 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <ranges>
+#include <vector>
 
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
@@ -14,17 +18,61 @@
 #include "engine/director.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "engine/menu.h"
 #include "engine/sprite.h"
 #include "engine/touch.h"
 
 namespace {
-constexpr float furthestLeft = -60, furthestRight = 55;  // degrees
+constexpr int furthestLeft = -60, furthestRight = 55;  // degrees
 constexpr float pointsPerDegree = 15, swipePerDegree = 20;
 constexpr float flingSeconds = 0.5f;
+
+// Of the first one, how much lies on the second.
+float share(const Rect& box, const Rect& on) {
+    const Rect both = box.intersection(on);
+    return both.width * both.height / (box.width * box.height);
+}
+
+void findButtons(const Node& node, std::vector<Rect>& found) {
+    for (const auto& child : node.children()) {
+        if (!child->visible() || child->name() == "wheel") continue;
+        if (dynamic_cast<const MenuItem*>(child.get())) found.push_back(child->screenBox());
+        findButtons(*child, found);
+    }
+}
+
+// The nearest angle at which the way west hides no building, and no button lies on the one that is to be seen.
+int freeAngle(const Layout& hub, float wanted, const Node* seen = nullptr) {
+    constexpr int beyond = 10;                // degrees past where the player can turn it
+    constexpr float drawn = 0.8f;             // of a building's picture
+    constexpr float west = 30, onSeen = 300;  // so many degrees is it worth to free a whole one
+    Node& wheel = *hub.get("wheel");
+    const Rect wayWest = hub.get("btnXiTianQuJing")->screenBox();
+    std::vector<Rect> buttons;
+    findButtons(hub, buttons);
+
+    const auto boxOf = [&](const Node& building) {
+        const Size picture = building.children().front()->size();
+        const Size size{picture.width * building.scaleX() * drawn, picture.height * building.scaleY() * drawn};
+        const Point middle = wheel.toScreenSpace(building.position());
+        return Rect{middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
+    };
+    const auto badness = [&](int turned) {
+        const auto angle = static_cast<float>(turned);
+        wheel.setRotation(angle);
+        float sum = std::abs(angle - wanted);
+        for (const auto& building : wheel.children()) sum += west * share(wayWest, boxOf(*building));
+        if (seen)
+            for (const Rect& button : buttons) sum += onSeen * share(boxOf(*seen), button);
+        return sum;
+    };
+    return std::ranges::min(std::views::iota(furthestLeft - beyond, furthestRight + beyond), {}, badness);
+}
 }  // namespace
 
 void HomeScene::buildWheel() {
     now_->wheel = layout().get("wheel");
+    turnWheelTo(static_cast<float>(freeAngle(layout(), now_->wheel->rotation())));
     layout().setTouchHandler(sidewaysDrag({.dragged = [this](float step) { dragWheel(step); },
                                            .released = [this](float way) { flingWheel(way); },
                                            .tapped = [this](Point point) { tapBuilding(point); }}));
@@ -54,7 +102,15 @@ void HomeScene::flingWheel(float way) {
 
 void HomeScene::turnWheelTo(float angle) {
     now_->wheel->stopAllActions();
-    now_->wheel->setRotation(std::clamp(angle, furthestLeft, furthestRight));
+    now_->wheel->setRotation(angle);
+}
+
+// Turns the wheel until the building stands near the middle of the screen.
+void HomeScene::showBuilding(int system) {
+    const Node* const building = get(fmt::format("homeScene_menu_{}", system));
+    const Point place = building->position();
+    const float upright = -std::atan2(place.x, place.y) * 180 / std::numbers::pi_v<float>;
+    turnWheelTo(static_cast<float>(freeAngle(layout(), upright, building)));
 }
 
 void HomeScene::tapBuilding(Point point) {

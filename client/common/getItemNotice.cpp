@@ -36,7 +36,8 @@ void GetItemNotice::addNotice(const Reward& gain, std::optional<Point> place) {
 }
 
 void GetItemNotice::tell(const Reward& gain, std::optional<Point> place) {
-    queue_.add([gain, place] {
+    constexpr Point side{0, 250};  // what is read stands in the middle
+    queue_.add([gain, place = place.value_or(side)] {
         const auto notice = actionManage.createCCBAction("getItem", sceneManage.getCurrScene(), place);
         notice->setDepth(100);  // also before the cards of ten partners
         showReward(notice->get("reward"), gain, nullptr);

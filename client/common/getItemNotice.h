@@ -10,7 +10,7 @@ class Screen;
 // What a fight brings waits until it is over.
 class GetItemNotice {
 public:
-    // Nothing happens until the player has entered the game. Without a place they start below the middle.
+    // Nothing happens until the player has entered the game. Without a place they rise at the left edge.
     void addNotice(const Reward& gain, std::optional<Point> place = {});
     // The same for a window that tells its gains by itself.
     void tell(const Reward& gain, std::optional<Point> place = {});

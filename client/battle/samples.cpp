@@ -77,7 +77,7 @@ const SampleWindow trial("battleTrial", [] {
 });
 const SampleWindow treasure("battleTreasure", [] {
     constexpr std::uint16_t fan = 37;
-    chance.seed(1);  // it fires soon
+    chance.seed(3);  // it fires soon
     fight(BattleSource::Instance,
           {.waves = {{"<0,911><1,913><2,912>"}}, .lineUp = heroes(9, {1, 9, 17, 33, 41, 49}, fan), .map = 9});
 });

@@ -12,6 +12,7 @@
 #include "client/garden/chanYuanData.h"
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/partner/portrait.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/lookUp.h"
@@ -94,7 +95,7 @@ void XianJiScene::showRisen(std::int64_t heirID) {
     now_->chosenID = 0;
     now_->risenID = heirID;
     auto* const animation = get<Layout>("animationJinJie");
-    animation->get<Sprite>("imgPartner")->setFrame(actionManage.createAvatarFrame(heir->partnerItemInfo->image));
+    showPortrait(*animation, "card", "imgPartner", *heir->partnerItemInfo);
     animation->setVisible(true);
     animation->run("tl_jinjie");
 }

@@ -10,6 +10,7 @@
 #include "client/common/sceneManage.h"
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/partner/portrait.h"
 #include "engine/script.h"
 #include "engine/sprite.h"
 #include "model/enumerations.h"
@@ -18,8 +19,7 @@ void XianJiPartnerWindow::pushWindow() {
     if (!open("xianJiPartnerWindow")) return;
     const auto show = [this](Layout& row, const AltarAdvance& advance) {
         const PartnerItemInfo& info = *partnerInfoData.getPartnerItemInfo(advance.partnerID);
-        row.get<Sprite>("imgAvatar")->setFrame(actionManage.createAvatarFrame(info.image));
-        row.get<Sprite>("imgQuality")->setPicture(fmt::format("card_{}.png", info.quality));
+        showPortrait(row, "imgQuality", "imgAvatar", info);
         actionManage.setPartnerZhiYeIcon(row.get<Sprite>("imgZhiYe"), info.itemID);
         row.setText("labName", info.name);
         row.get("labName")->setColor(getColorByQuality(info.quality));

@@ -102,6 +102,9 @@ std::vector<std::string> BattleScene::picturesOfFighters() {
         if (!looks) continue;
         pictures.insert(fmt::format("fighter/{}.png", looks->image));
         pictures.insert(fmt::format("avatar/{}.png", looks->image));
+        // For the cut-in of his great skill.
+        if (fighter->Pos <= 6 && fighter->MobileType == MobileType::Player)
+            pictures.insert(fmt::format("portrait/{}.png", looks->image));
         const SkillRow* const skill = battleSceneData.getSkillItemInfo(looks->skillID);
         if (!skill) continue;
         if (!skill->music.empty()) sounds.insert(fmt::format("music/{}.mp3", skill->music));

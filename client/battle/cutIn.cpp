@@ -7,9 +7,9 @@
 #include "client/battle/battleMap.h"
 #include "client/battle/battlePlayer.h"
 #include "client/battle/fighterLooks.h"
-#include "client/common/actionManage.h"
 #include "client/common/sceneManage.h"
 #include "client/lib/hyperLabel.h"
+#include "client/partner/portrait.h"
 #include "engine/audio.h"
 #include "engine/layout.h"
 #include "engine/sprite.h"
@@ -33,7 +33,7 @@ void showCutIn(BattleMap& map, BattlePlayer& caster, const SkillRow& skill, std:
         cutIn->setName(name);
         cutIn->setPosition((map.size().width - cutIn->size().width) / 2,
                            (map.size().height - cutIn->size().height) / 2);
-        cutIn->get<Sprite>("imgPlayer")->setFrame(actionManage.createAvatarFrame(image));
+        cutIn->get<Sprite>("imgPlayer")->setFrame(paintingOf(image));
         std::string_view letters = skill.name;
         for (int i = 1; i <= 5; ++i) {
             const auto letter = firstCharacters(letters, 1);

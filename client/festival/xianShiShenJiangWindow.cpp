@@ -3,13 +3,13 @@
 #include <fmt/format.h>
 
 #include "client/activities/activityData.h"
-#include "client/common/actionManage.h"
 #include "client/common/rewardDetails.h"
 #include "client/festival/festivalData.h"
 #include "client/inn/draws.h"
 #include "client/lib/colorLib.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/partner/portrait.h"
 #include "client/text/gameString.h"
 #include "engine/digital.h"
 #include "engine/format.h"
@@ -29,7 +29,7 @@ void XianShiShenJiangWindow::pushWindow() {
     const auto& stages = festivalData.getXianShiShenJiangAry();
     const auto* const partner = stages.empty() ? nullptr : partnerInfoData.getPartnerItemInfo(stages.front().partner);
     if (!partner) return;
-    get<Sprite>("imgPartner")->setFrame(actionManage.createAvatarFrame(partner->image));
+    showPortrait(layout(), "card", "imgPartner", *partner);
     setText("labPartnerName", partner->name);
     get("labPartnerName")->setColor(getInkByQuality(partner->quality));
     onTap("btnPartnerDetail", [this, templateID = partner->itemID] {

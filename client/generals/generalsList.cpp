@@ -4,9 +4,9 @@
 
 #include <algorithm>
 
-#include "client/common/actionManage.h"
 #include "client/lib/centreItems.h"
 #include "client/lib/colorLib.h"
+#include "client/partner/portrait.h"
 #include "engine/dataList.h"
 #include "engine/lookUp.h"
 #include "engine/sprite.h"
@@ -42,7 +42,7 @@ void GeneralsList::showData() {
         const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(general.fuid);
         if (steps.empty()) return;
         const PartnerItemInfo& first = *steps.front();
-        row.get<Sprite>("imgAvatar")->setFrame(actionManage.createAvatarFrame(first.image));
+        showPortrait(row, "card", "imgAvatar", first);
         onTap(row.get<MenuItem>("btnPuTongAward"), [this, fuid = general.fuid] { chosen(fuid); });
         row.setText("labPartnerName", first.name);
         row.get("labPartnerName")->setColor(getColorByQuality(first.quality));

@@ -7,7 +7,6 @@
 #include <tuple>
 
 #include "client/bag/itemTemplateData.h"
-#include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/propChange.h"
 #include "client/common/rewardSlot.h"
@@ -17,6 +16,7 @@
 #include "client/guide/guideWindow.h"
 #include "client/lib/colorLib.h"
 #include "client/menu/wayIn.h"
+#include "client/partner/portrait.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"
@@ -109,8 +109,7 @@ void MingJiangWindow::showData() {
     get("nodeGeneral")->setVisible(general);
     get("labNone")->setVisible(!general);
     if (!general) return;
-    get<Sprite>("imgAvatar2")
-        ->setFrame(actionManage.createAvatarFrame(partnerInfoData.getPartnerImageByFuID(general->fuid)));
+    get<Sprite>("imgAvatar2")->setFrame(paintingOf(partnerInfoData.getPartnerImageByFuID(general->fuid)));
     auto* const name = get<TextLabel>("labelPartnerName");
     name->setText(partnerInfoData.getPartnerNameByFuID(general->fuid));
     name->setColor(getInkByQuality(partnerInfoData.getPartnerQualityByID(general->fuid)));
@@ -183,7 +182,7 @@ void MingJiangWindow::turnTo(std::uint32_t fuid, int way) {
     auto* const leaving = get<Sprite>("imgAvatar1");
     auto* const coming = get<Sprite>("imgAvatar2");
     const Point middle{width, coming->position().y};
-    leaving->setFrame(actionManage.createAvatarFrame(partnerInfoData.getPartnerImageByFuID(before)));
+    leaving->setFrame(paintingOf(partnerInfoData.getPartnerImageByFuID(before)));
     const auto side = static_cast<float>(way) * width;
     for (Sprite* const sprite : {leaving, coming}) sprite->stopAllActions();
     leaving->setVisible(true);

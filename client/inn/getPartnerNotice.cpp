@@ -7,6 +7,7 @@
 #include "client/inn/draws.h"
 #include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/partner/portrait.h"
 #include "engine/actions.h"
 #include "engine/format.h"
 #include "engine/sprite.h"
@@ -31,12 +32,12 @@ void GetPartnerNotice::showGetParnter(std::uint16_t partnerTemplateID, std::func
 void GetPartnerNotice::refresh(const PartnerItemInfo& partner) {
     now_->waits = false;
     now_->templateID = partner.itemID;
-    get<Sprite>("imgAvatar")->setFrame(actionManage.createAvatarFrame(partner.image));
+    showPortrait(layout(), "card", "imgAvatar", partner);
     auto* name = get<TextLabel>("labPartnerName");
     name->setText(partner.name);
     name->setColor(getColorByQuality(partner.quality));
     actionManage.setPartnerZhiYeIcon(get<Sprite>("imageZhiYe"), partner.itemID);
-    get<Node>("imgAvatar")->setVisible(true);
+    get("nodeAvatar")->setVisible(true);
     get<Node>("nodeButton")->setVisible(false);
 
     const bool byToken = kind_ == XianGuanHuoBanType::ZhaoMuLing, again = kind_ != XianGuanHuoBanType::Free;
@@ -54,7 +55,7 @@ void GetPartnerNotice::refresh(const PartnerItemInfo& partner) {
 void GetPartnerNotice::recruitAgain() {
     if (!canDraw(kind_)) return;
     get<Node>("nodeButton")->setVisible(false);
-    get<Node>("imgAvatar")->setVisible(false);
+    get("nodeAvatar")->setVisible(false);
     now_->waits = true;
     draw(kind_);
     waitForPartner();
@@ -66,7 +67,7 @@ void GetPartnerNotice::waitForPartner() {
                                     if (!now_->waits) return;
                                     if (smallLoading.isLoading()) return waitForPartner();
                                     get<Node>("nodeButton")->setVisible(true);
-                                    get<Node>("imgAvatar")->setVisible(true);
+                                    get("nodeAvatar")->setVisible(true);
                                 })));
 }
 

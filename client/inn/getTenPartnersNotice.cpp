@@ -9,11 +9,17 @@
 #include "client/inn/jinXianWindows.h"
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/partner/portrait.h"
+#include "engine/actions.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
 
 using XianGuanHuoBanType::YuanBao288;
+
+namespace {
+std::string named(const char* node, std::size_t index) { return fmt::format("{}{}", node, index + 1); }
+}  // namespace
 
 void GetTenPartnersNotice::showTenPartnerResult(const std::vector<std::uint16_t>& templates) {
     popWindow();
@@ -21,21 +27,31 @@ void GetTenPartnersNotice::showTenPartnerResult(const std::vector<std::uint16_t>
     onTap("btnQueDing", [this] { close(); });
     onTap("btnZaiChouYiCi", [this] { drawAgain(1); });
     onTap("btnZaiChouShiCi", [this] { drawAgain(10); });
+    for (const std::uint16_t templateID : templates)
+        if (const auto* const partner = partnerInfoData.getPartnerItemInfo(templateID))
+            now_->partners.push_back(partner);
     constexpr std::size_t cards = 10;
     for (std::size_t index = 0; index < cards; ++index) {
-        const auto named = [number = index + 1](const char* node) { return fmt::format("{}{}", node, number); };
-        const auto* const partner =
-            index < templates.size() ? partnerInfoData.getPartnerItemInfo(templates[index]) : nullptr;
-        get(named("one"))->setVisible(partner);
-        if (!partner) continue;
-        get<Sprite>(named("card"))->setPicture(fmt::format("card_{}.png", partner->quality));
-        get<Sprite>(named("imgAvatar"))->setFrame(actionManage.createAvatarFrame(partner->image));
-        actionManage.setPartnerZhiYeIcon(get<Sprite>(named("imageZhiYe")), partner->itemID);
-        setText(named("labPartnerName"), partner->name);
-        get(named("labPartnerName"))->setColor(getColorByQuality(partner->quality));
-        get(named("particle"))->setVisible(partner->quality >= PartnerQuality::silver);
+        const bool taken = index < now_->partners.size();
+        get(named("one", index))->setVisible(taken);
+        if (!taken) continue;
+        const PartnerItemInfo& partner = *now_->partners[index];
+        const Color color = getColorByQuality(partner.quality);
+        showPortrait(layout(), named("card", index), named("imgAvatar", index), partner);
+        actionManage.setPartnerZhiYeIcon(get<Sprite>(named("imageZhiYe", index)), partner.itemID);
+        setText(named("labPartnerName", index), partner.name);
+        get(named("labPartnerName", index))->setColor(color);
+        get(named("light", index))->setColor(color);
+        get(named("particle", index))->setVisible(partner.quality >= PartnerQuality::silver);
     }
     addToParent(sceneManage.getCurrScene(), 100);
+    get("dusk")->setTouchHandler({.began =
+                                      [this](Point) {
+                                          hurry();
+                                          return false;
+                                      },
+                                  .priority = -129});
+    after(0.4f, [this] { turnNext(); });
 }
 
 void GetTenPartnersNotice::showData() {
@@ -44,13 +60,71 @@ void GetTenPartnersNotice::showData() {
     setText("digitalLeftTime", std::to_string(drawsBeforeRare()));
 }
 
-void GetTenPartnersNotice::timelineEnded(const std::string& timeline) {
-    if (timeline == "Default Timeline") get("nodeButtons")->setVisible(true);
-    Window::timelineEnded(timeline);
-}
-
 void GetTenPartnersNotice::drawAgain(int count) {
     if (!canDraw(YuanBao288, count)) return;
     setEndFun([count] { jinXianWindows.draw(count); });
     close();
+}
+
+// ---- One card after another
+
+void GetTenPartnersNotice::turnNext() {
+    if (now_->turned == now_->partners.size()) {
+        get("dusk")->removeTouchHandler();
+        return get("nodeButtons")->setVisible(true);
+    }
+    const int quality = now_->partners[now_->turned]->quality;
+    if (quality < PartnerQuality::gold) {
+        turn(quality < PartnerQuality::silver ? "turnpage" : "star");
+        return after(now_->hurried ? 0.1f : 0.34f, [this] { turnNext(); });
+    }
+    if (now_->hurried) return showGolden();
+    get<Layout>(named("one", now_->turned))->run("breath");
+    sceneManage.playSkillEffect("breath");
+    after(0.8f, [this] { showGolden(); });
+}
+
+void GetTenPartnersNotice::turn(std::string_view sound) {
+    get<Layout>(named("one", now_->turned++))->run("turn");
+    sceneManage.playSkillEffect(sound);
+}
+
+// He turns over on his way to the middle, and goes back to his place.
+void GetTenPartnersNotice::showGolden() {
+    const PartnerItemInfo& partner = *now_->partners[now_->turned];
+    const Node& back = *get(named("back", now_->turned));
+    showPortrait(layout(), "goldenCard", "goldenPartner", partner);
+    setText("goldenName", partner.name);
+    get("goldenName")->setColor(getColorByQuality(partner.quality));
+    turn("golden");
+
+    constexpr float small = 0.59f, large = 1.5f;
+    const Point place = layout().toNodeSpace(back.toScreenSpace({back.size().width / 2, back.size().height / 2}));
+    auto* const golden = get("golden");
+    golden->setPosition(place);
+    golden->setScale(0, small);
+    golden->setVisible(true);
+    get("dusk")->runAction(fadeTo(0.3f, 190));
+    golden->runAction(sequence(spawn(easeSineOut(moveTo(0.35f, {512, 400})), easeSineOut(scaleTo(0.35f, large))),
+                               delay(now_->hurried ? 0.4f : 1.2f),
+                               call([this] { get("dusk")->runAction(fadeTo(0.25f, 0)); }),
+                               spawn(moveTo(0.25f, place), scaleTo(0.25f, small)), call([this] {
+                                   get("golden")->setVisible(false);
+                                   turnNext();
+                               })));
+}
+
+void GetTenPartnersNotice::after(float seconds, std::function<void()> next) {
+    get("golden")->runAction(sequence(delay(seconds), call(std::move(next))));
+}
+
+void GetTenPartnersNotice::hurry() {
+    for (const char* const node : {"golden", "dusk"}) get(node)->stopAllActions();
+    get("golden")->setVisible(false);
+    get("dusk")->setOpacity(0);
+    if (std::exchange(now_->hurried, true)) {
+        sceneManage.playTurnPage();
+        while (now_->turned < now_->partners.size()) get<Layout>(named("one", now_->turned++))->run("turn");
+    }
+    turnNext();
 }

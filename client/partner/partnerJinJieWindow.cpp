@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/bag/itemTemplateData.h"
-#include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
@@ -111,7 +110,7 @@ void PartnerJinJieWindow::risen() {
     const auto partner = playerInfo.getPartner(now_->partnerID);
     if (!partner) return;
     auto* const animation = get<Layout>("animationJinJie");
-    animation->get<Sprite>("imgPartner")->setFrame(actionManage.createAvatarFrame(partner->partnerItemInfo->image));
+    showPortrait(*animation, "card", "imgPartner", *partner->partnerItemInfo);
     animation->setVisible(true);
     animation->onTimelineEnd([this, animation, after = PartnerMoment(*partner)](const std::string&) {
         animation->setVisible(false);

@@ -8,11 +8,19 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/partner.h"
 #include "engine/format.h"
+#include "engine/pictures.h"
 #include "engine/sprite.h"
+
+SpriteFramePointer paintingOf(int image, bool small) {
+    return pictures.find(fmt::format("portrait/{}{}.png", small ? "small/" : "", image));
+}
 
 void showPortrait(const Layout& layout, std::string_view card, std::string_view partner, const PartnerItemInfo& info) {
     layout.get<Sprite>(card)->setPicture(fmt::format("card_{}.png", info.quality));
-    layout.get<Sprite>(partner)->setFrame(actionManage.createAvatarFrame(info.image));
+    constexpr float width = 273, largestSmall = 0.6f;
+    auto* const painting = layout.get<Sprite>(partner);
+    painting->setFrame(paintingOf(info.image, painting->parent()->scaleX() <= largestSmall));
+    painting->setScale(width / painting->size().width);
 }
 
 void showPartnerCard(Layout& card, const Partner& partner) {

@@ -3,13 +3,16 @@
 
 #include "client/client.h"
 #include "engine/layout.h"
+#include "engine/texture.h"
 
 struct Partner;
 struct PartnerItemInfo;
 
 // What the looks of resource/layout/partner/theme.xml show.
 
-// Fills a <portrait> of a layout, by the names of its card and its figure.
+// A hero by half, by the `image` of his template. Small ones have a tenth of the pixels, for lists.
+SpriteFramePointer paintingOf(int image, bool small = false);
+// Fills a <portrait> of a layout, by the names of its frame and its painting.
 void showPortrait(const Layout& layout, std::string_view card, std::string_view partner, const PartnerItemInfo& info);
 // Fills a card of "partnerlistwinitem"; "btnAvatarHead" covers it.
 void showPartnerCard(Layout& card, const Partner& partner);

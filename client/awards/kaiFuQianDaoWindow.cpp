@@ -30,7 +30,7 @@ void KaiFuQianDaoWindow::showData() {
         });
 }
 
-static const WayIn wayIn({.button = "btnKaiFuQianDao",
-                          .door = opens(kaiFuQianDaoWindow),
-                          .waits = [] { return awardData.hadCheckin(); },
-                          .shown = [] { return timesCDConfigData.getUseTimes(TCDT_Checkin) != 30; }});
+static const WayIn kaiFuQianDaoWayIn({.button = "btnKaiFuQianDao",
+                                      .door = opens(kaiFuQianDaoWindow),
+                                      .waits = [] { return awardData.hadCheckin(); },
+                                      .shown = [] { return timesCDConfigData.getUseTimes(TCDT_Checkin) != 30; }});

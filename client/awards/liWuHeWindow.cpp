@@ -40,5 +40,6 @@ void LiWuHeWindowModule::showData() {
 // What was claimed stays to be seen until here.
 void LiWuHeWindowModule::closed() { awardData.forgetClaimedGifts(); }
 
-static bool hadAward() { return !awardData.getGifts().empty(); }
-static const WayIn wayIn({.button = "btnLiWuHe", .door = opens(LiWuHeWindow), .waits = hadAward, .shown = hadAward});
+static bool hadGift() { return !awardData.getGifts().empty(); }
+static const WayIn liWuHeWayIn(
+    {.button = "btnLiWuHe", .door = opens(LiWuHeWindow), .waits = hadGift, .shown = hadGift});

@@ -23,7 +23,7 @@ void ZaiXianJiangLiWindow::showData() {
     get<MenuItem>("btnLingQu")->setEnabled(timesCDConfigData.coolDownIsOver(TCDT_ZaiXianActivity));
 }
 
-static const WayIn wayIn(
+static const WayIn zaiXianJiangLiWayIn(
     {.button = "btnZaiXian",
      .door = opens(zaiXianJiangLiWindow),
      // Its countdown may end within the last second.

@@ -40,7 +40,7 @@ void LabBattleRound::layOut() {
     setSize(x, totalNumImg_->size().height);
 }
 
-static const SampleWindow sample("labBattleRound", [] {
+static const SampleWindow labBattleRoundSample("labBattleRound", [] {
     make<LabBattleRound>(2, 3, "battle_wave2.png", "digitsGold_%d.png", "digitsGold_slash.png", -7.f)
         ->setXY(50, 240)
         ->addTo(sceneManage.getCurrScene(), 1001);

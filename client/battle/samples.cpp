@@ -9,8 +9,8 @@
 namespace {
 
 // Six heroes at this level, of whom some may be missing.
-std::map<int, std::int64_t> heroes(std::uint16_t level, std::initializer_list<std::uint16_t> templates,
-                                   std::uint16_t treasure = 0) {
+std::map<int, std::int64_t> heroesAt(std::uint16_t level, std::initializer_list<std::uint16_t> templates,
+                                     std::uint16_t treasure = 0) {
     packet::PartnerList list;
     std::map<int, std::int64_t> lineUp;
     int place = 0;
@@ -38,7 +38,7 @@ std::map<int, std::int64_t> heroes(std::uint16_t level, std::initializer_list<st
     partnerInfoData.receivePartnerList(list);
     return lineUp;
 }
-std::map<int, std::int64_t> strongHeroes() { return heroes(12, {1, 9, 17, 25, 33, 41}); }
+std::map<int, std::int64_t> strongHeroes() { return heroesAt(12, {1, 9, 17, 25, 33, 41}); }
 
 void ended(BattleResult::Value result, bool) {
     alert.show(result == BattleResult::Win ? "这一仗打赢了" : "这一仗没有打赢");
@@ -68,7 +68,7 @@ const SampleWindow waves("battle", [] {
 });
 const SampleWindow lost("battleLost", [] {
     fight(BattleSource::Instance, {.waves = {{"<0,911><1,913><2,912>"}},
-                                   .lineUp = heroes(1, {217}),
+                                   .lineUp = heroesAt(1, {217}),
                                    .map = 9,
                                    .stage = Defeat::Stage{"昆仑山", 2}});
 });
@@ -79,7 +79,7 @@ const SampleWindow treasure("battleTreasure", [] {
     constexpr std::uint16_t fan = 37;
     chance.seed(3);  // it fires soon
     fight(BattleSource::Instance,
-          {.waves = {{"<0,911><1,913><2,912>"}}, .lineUp = heroes(9, {1, 9, 17, 33, 41, 49}, fan), .map = 9});
+          {.waves = {{"<0,911><1,913><2,912>"}}, .lineUp = heroesAt(9, {1, 9, 17, 33, 41, 49}, fan), .map = 9});
 });
 const SampleWindow boss("battleBoss", [] {
     fight(BattleSource::Instance, {.waves = {{"<0,311><1,316>"}}, .lineUp = strongHeroes(), .map = 9});
@@ -87,7 +87,7 @@ const SampleWindow boss("battleBoss", [] {
 // The small server's `battle` then sends the fight.
 const SampleWindow rival("battleRival", [] { battleScene.setBattleSource(BattleSource::Area, ended, "黑山老妖"); });
 const SampleWindow story("battleStory", [] {
-    fight(BattleSource::Instance, {.waves = {{"battleData1"}}, .lineUp = heroes(1, {217}), .map = 3});
+    fight(BattleSource::Instance, {.waves = {{"battleData1"}}, .lineUp = heroesAt(1, {217}), .map = 3});
 });
 
 }  // namespace

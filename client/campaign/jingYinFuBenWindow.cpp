@@ -87,4 +87,4 @@ void JingYinFuBenAwardWindow::battle(const Stage& stage) {
     });
 }
 
-static const WayIn wayIn({.system = SysytemID::JingYinFuBen, .door = opens(jingYinFuBenWindow)});
+static const WayIn jingYinFuBenWayIn({.system = SysytemID::JingYinFuBen, .door = opens(jingYinFuBenWindow)});

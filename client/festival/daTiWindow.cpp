@@ -61,4 +61,4 @@ void DaTiWindow::answer(int number) {
                                       }));
 }
 
-static const ActivityPanel panel(ActivityID::VelMorText, daTiWindow, anyLeft);
+static const ActivityPanel daTiPanel(ActivityID::VelMorText, daTiWindow, anyLeft);

@@ -151,7 +151,7 @@ void DaZhuangPanWindow::showWinners() {
     }));
 }
 
-static const TellsGains tellsGains{daZhuangPanWindow};
+static const TellsGains daZhuangPanGains{daZhuangPanWindow};
 static const WayIn wayIn({.button = "btnZhuanPan", .door = opens(daZhuangPanWindow), .shown = [] {
                               return activityData.checkActivityOpening(ActivityID::AID_DaZhuangPan);
                           }});

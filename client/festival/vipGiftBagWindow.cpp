@@ -78,4 +78,4 @@ void VipGiftDetailWindow::pushWindow(std::uint16_t chestID) {
         if (bag.itemId == chestID) return get<Digital>("digitalLv")->SetNumber(bag.vipLevel);
 }
 
-static const ActivityPanel panel(ActivityID::VipGift, vipGiftBagWindow, anyFree);
+static const ActivityPanel vipGiftBagPanel(ActivityID::VipGift, vipGiftBagWindow, anyFree);

@@ -54,7 +54,8 @@ void XianShiShenJiangWindow::draw(int count) {
     if (canDraw(YuanBao288, count)) ::draw(YuanBao288, count);
 }
 
-static const WayIn wayIn({.button = "btnXianShiShenJiang", .door = opens(xianShiShenJiangWindow), .shown = [] {
-                              return activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang) &&
-                                     festivalData.haveGetShenJiang() == false;
-                          }});
+static const WayIn xianShiShenJiangWayIn(
+    {.button = "btnXianShiShenJiang", .door = opens(xianShiShenJiangWindow), .shown = [] {
+         return activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang) &&
+                festivalData.haveGetShenJiang() == false;
+     }});

@@ -33,4 +33,4 @@ void XuYuanChiWindow::showData() {
     get<MenuItem>("btnXuYuan")->setEnabled(refundWaits());
 }
 
-static const ActivityPanel panel(ActivityID::XuYuanChi, xuYuanChiWindow, refundWaits);
+static const ActivityPanel xuYuanChiPanel(ActivityID::XuYuanChi, xuYuanChiWindow, refundWaits);

@@ -40,4 +40,4 @@ void YaoQianShuWindow::shake() {
     playerInfoData.sendYaoQianShu();
 }
 
-static const ActivityPanel panel(ActivityID::AID_YaoQianShu, yaoQianShuWindow);
+static const ActivityPanel yaoQianShuPanel(ActivityID::AID_YaoQianShu, yaoQianShuWindow);

@@ -63,4 +63,5 @@ void ZhaiFanWindow::eat() {
     festivalData.sendChiZhai();
 }
 
-static const ActivityPanel panel(ActivityID::ZhaiFan, zhaiFanWindow, [] { return mealState() == MealState::served; });
+static const ActivityPanel zhaiFanPanel(ActivityID::ZhaiFan, zhaiFanWindow,
+                                        [] { return mealState() == MealState::served; });

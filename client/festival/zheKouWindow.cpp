@@ -36,4 +36,4 @@ void ZheKouWindow::showData() {
     }
 }
 
-static const ActivityPanel panel(ActivityID::LimitDiscounts, zheKouWindow);
+static const ActivityPanel zheKouPanel(ActivityID::LimitDiscounts, zheKouWindow);

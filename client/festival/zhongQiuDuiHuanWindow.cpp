@@ -43,4 +43,5 @@ void ZhongQiuDuiHuanWindow::showData() {
     });
 }
 
-static const ActivityPanel panel(ActivityID::AID_ZhongQiuDuiHuan, zhongQiuDuiHuanWindow, [] { return canExchange(1); });
+static const ActivityPanel zhongQiuDuiHuanPanel(ActivityID::AID_ZhongQiuDuiHuan, zhongQiuDuiHuanWindow,
+                                                [] { return canExchange(1); });

@@ -56,4 +56,4 @@ void ZhongQiuJuBaoWindow::showData() {
 // Whoever has looked into the bowl isn't called again until something has changed.
 void ZhongQiuJuBaoWindow::closed() { festivalData.setMoonBowlSeen(); }
 
-static const ActivityPanel panel(ActivityID::AID_ZhongQiuJuBaoPeng, zhongQiuJuBaoWindow, hadAward);
+static const ActivityPanel zhongQiuJuBaoPanel(ActivityID::AID_ZhongQiuJuBaoPeng, zhongQiuJuBaoWindow, hadAward);

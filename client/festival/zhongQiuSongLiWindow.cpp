@@ -7,7 +7,7 @@
 #include "client/festival/festivalData.h"
 #include "client/lib/askFor.h"
 
-static bool hadAward() {
+static bool songLiWaits() {
     return activityData.checkActivityOpening(ActivityID::AID_ZhongQiuSongLi) &&
            timesCDConfigData.canUse(TimesCDType::TCDT_ZhongQiuSongLi);
 }
@@ -23,8 +23,8 @@ void ZhongQiuSongLiWindow::showData() {
     const auto& gift = festivalData.getMoonGift();
     get("imgItem")->setVisible(gift.has_value());
     if (gift) showReward(get("imgItem"), *gift);
-    get<MenuItem>("btnLingQu")->setEnabled(hadAward());
-    get("nodeHint")->setVisible(!hadAward());
+    get<MenuItem>("btnLingQu")->setEnabled(songLiWaits());
+    get("nodeHint")->setVisible(!songLiWaits());
 }
 
-static const ActivityPanel panel(ActivityID::AID_ZhongQiuSongLi, zhongQiuSongLiWindow, hadAward);
+static const ActivityPanel zhongQiuSongLiPanel(ActivityID::AID_ZhongQiuSongLi, zhongQiuSongLiWindow, songLiWaits);

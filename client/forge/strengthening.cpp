@@ -14,11 +14,11 @@
 
 namespace {
 
-constexpr std::size_t places = 3;
+constexpr std::size_t linesAtMost = 3;
 
 std::vector<AttributeRow> shownRows(const PlayerItem& piece, int level) {
     auto rows = getAttStringAry(piece.ItemTemplateInfo, level);
-    if (rows.size() > places) rows.resize(places);
+    if (rows.size() > linesAtMost) rows.resize(linesAtMost);
     return rows;
 }
 

@@ -84,7 +84,7 @@ void XianMengDataModule::sendQueryGuildList(int page) {
     smallLoading.startLoading();
 }
 
-const Receives<&XianMengDataModule::receiveQueryGuildList> receivesList{xianMengData};
+const Receives<&XianMengDataModule::receiveQueryGuildList> receivesGuilds{xianMengData};
 void XianMengDataModule::receiveQueryGuildList(const packet::GuildList& list) {
     smallLoading.endLoading();
     player_->totalPages = list.totalPages;

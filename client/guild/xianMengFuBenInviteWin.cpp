@@ -53,6 +53,6 @@ void XianMengFuBenInviteWin::showData() {
 }
 
 // The button shows while somebody waits for an answer.
-static const WayIn wayIn({.button = "btnYaoQing",
-                          .door = opens(xianMengFuBenInviteWin, InvitePage::invitations),
-                          .shown = [] { return guildDungeonData.getIsBeiInvite(); }});
+static const WayIn xianMengFuBenInviteWayIn({.button = "btnYaoQing",
+                                             .door = opens(xianMengFuBenInviteWin, InvitePage::invitations),
+                                             .shown = [] { return guildDungeonData.getIsBeiInvite(); }});

@@ -25,5 +25,5 @@ void XianMengZhaiFanWindow::showData() {
                   [] { festivalData.sendZhaiFanInfo(); });
 }
 
-static const SampleWindow sample("xianMengZhaiFanWindow",
-                                 [] { openOver(sceneManage.getCurrScene(), xianMengZhaiFanWindow); });
+static const SampleWindow xianMengZhaiFanSample("xianMengZhaiFanWindow",
+                                                [] { openOver(sceneManage.getCurrScene(), xianMengZhaiFanWindow); });

@@ -61,5 +61,5 @@ void DaNaoTianGongWindow::enter(int guanQia) {
 }
 
 static const TellsGains tellsGains{daNaoTianGongWindow};
-static const SampleWindow sample("daNaoTianGongWindow",
-                                 [] { openOver(sceneManage.getCurrScene(), daNaoTianGongWindow); });
+static const SampleWindow daNaoTianGongSample("daNaoTianGongWindow",
+                                              [] { openOver(sceneManage.getCurrScene(), daNaoTianGongWindow); });

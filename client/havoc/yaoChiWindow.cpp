@@ -15,7 +15,7 @@
 #include "engine/random.h"
 #include "engine/sprite.h"
 
-constexpr int turnLasts = 35;
+constexpr int fightLasts = 35;
 
 void YaoChiWindow::pushWindow() {
     if (!open("daNaoYaoChi")) return;
@@ -46,7 +46,7 @@ void YaoChiWindow::start() {
     if (isOver() || now_->plays) return;
     daNaoTianGongData.setCurFinishTime(++now_->turns);
     now_->plays = true;
-    now_->secondsLeft = turnLasts;
+    now_->secondsLeft = fightLasts;
     now_->catches.assign(daNaoTianGongData.poolKinds->size(), 0);
     now_->seconds = scheduler.every(1, [this] { tick(); });
     now_->drops = scheduler.every(0.1f, [this] { drop(); });

@@ -12,8 +12,8 @@ struct HelpWindow : Window {
 } helpWindow;
 
 const SampleWindow help("ladderHelp", [] { openOver(sceneManage.getCurrScene(), helpWindow); });
-const SampleWindow chests("fsbAwardWindow", [] { openOver(sceneManage.getCurrScene(), fsbAwardWindow); });
-const SampleWindow officials("fsbGuanZhiWindow", [] { openOver(sceneManage.getCurrScene(), fsbGuanZhiWindow); });
-const SampleWindow tools("fsbToolWindow", [] { openOver(sceneManage.getCurrScene(), fsbToolWindow); });
+const SampleWindow chestsSample("fsbAwardWindow", [] { openOver(sceneManage.getCurrScene(), fsbAwardWindow); });
+const SampleWindow officialsSample("fsbGuanZhiWindow", [] { openOver(sceneManage.getCurrScene(), fsbGuanZhiWindow); });
+const SampleWindow toolsSample("fsbToolWindow", [] { openOver(sceneManage.getCurrScene(), fsbToolWindow); });
 
 }  // namespace

@@ -65,4 +65,4 @@ void MuBiaoWindow::claim() {
     questData.sendTargetAward(activityOf(now_->target));
 }
 
-static const SampleWindow sample("muBiaoWindow", [] { openOver(sceneManage.getCurrScene(), muBiaoWindow); });
+static const SampleWindow muBiaoSample("muBiaoWindow", [] { openOver(sceneManage.getCurrScene(), muBiaoWindow); });

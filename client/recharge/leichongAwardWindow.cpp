@@ -56,6 +56,7 @@ void LeichongAwardWindow::showData() {
     get<MenuItem>("btnLingQu")->setEnabled(waits(now_->tier));
 }
 
-static const WayIn wayIn({.button = "btnLeiChong", .door = opens(leichongAwardWindow), .waits = anyWaits, .shown = [] {
-                              return activityData.checkActivityOpening(ActivityID::AID_LeiChong);
-                          }});
+static const WayIn leichongAwardWayIn(
+    {.button = "btnLeiChong", .door = opens(leichongAwardWindow), .waits = anyWaits, .shown = [] {
+         return activityData.checkActivityOpening(ActivityID::AID_LeiChong);
+     }});

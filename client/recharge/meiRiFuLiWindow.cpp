@@ -24,7 +24,8 @@ void MeiRiFuLiWindow::showData() {
     get("notice")->setVisible(!waits && timesCDConfigData.getUseTimes(TCDT_MeiRiFuLiChongZhi) > 0);
 }
 
-static const WayIn wayIn({.button = "btnMeiRiFuLi",
-                          .door = opens(meiRiFuLiWindow),
-                          .waits = [] { return rechargeData.hadDailyWelfare(); },
-                          .shown = [] { return activityData.checkActivityOpening(ActivityID::AID_MeiRiFuLi); }});
+static const WayIn meiRiFuLiWayIn({.button = "btnMeiRiFuLi",
+                                   .door = opens(meiRiFuLiWindow),
+                                   .waits = [] { return rechargeData.hadDailyWelfare(); },
+                                   .shown =
+                                       [] { return activityData.checkActivityOpening(ActivityID::AID_MeiRiFuLi); }});

@@ -65,4 +65,4 @@ void MonthCardPack::showData() {
     get<MenuItem>("btnLingQu")->setEnabled(card && card->hadPackAward && packWaits());
 }
 
-static const ActivityPanel panel(ActivityID::AID_MonthCard, monthCard);
+static const ActivityPanel monthCardPanel(ActivityID::AID_MonthCard, monthCard);

@@ -80,4 +80,4 @@ void RefreshShopWindow::buy(std::uint32_t goodsID) {
     alert.show(format(GameString::RefershShopWindow_buyItem, goods->price), Alert::OK_And_CANCEL, pay);
 }
 
-static const WayIn wayIn({.system = SysytemID::RefreshShop, .door = opens(refreshShopWindow)});
+static const WayIn refreshShopWayIn({.system = SysytemID::RefreshShop, .door = opens(refreshShopWindow)});

@@ -85,4 +85,4 @@ void ShopWindow::buy(std::uint32_t goodsID) {
     openOver(getWindow(), shopDuiHuanWindow, ShopType::PuTong, goodsID);
 }
 
-static const WayIn wayIn({.system = SysytemID::JuBaoPen, .door = opens(shopWindow, ShopWndType::juBaoPeng)});
+static const WayIn shopWayIn({.system = SysytemID::JuBaoPen, .door = opens(shopWindow, ShopWndType::juBaoPeng)});

@@ -53,4 +53,4 @@ void VipWindow::showData() {
     get<Digital>("renaodu_digital2")->SetNumber(full);
 }
 
-static const WayIn wayIn({.button = "btnLeftMenuVip", .door = opens(vipWindow)});
+static const WayIn vipWayIn({.button = "btnLeftMenuVip", .door = opens(vipWindow)});

@@ -2,14 +2,17 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
-#include <spawn.h>
+#include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <map>
+#include <stdexcept>
 #include <thread>
 #include <vector>
 
@@ -20,21 +23,19 @@ struct Run {
     fs::path script, log;
 };
 
-// What the script prints goes to a file, so that several don't mix.
+// What the script prints goes to a file, so that several don't mix. An ended tour ends its games.
 pid_t start(const std::string& program, const std::string& size, const fs::path& folder, const Run& run) {
-    std::vector<std::string> words{program, "--script", fs::absolute(run.script), "--size", size};
-    std::vector<char*> arguments;
-    for (std::string& word : words) arguments.push_back(word.data());
-    arguments.push_back(nullptr);
-    posix_spawn_file_actions_t actions;
-    posix_spawn_file_actions_init(&actions);
-    posix_spawn_file_actions_addchdir_np(&actions, folder.c_str());
-    posix_spawn_file_actions_addopen(&actions, 1, run.log.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644);
-    posix_spawn_file_actions_adddup2(&actions, 1, 2);
-    pid_t process = 0;
-    const int error = posix_spawn(&process, program.c_str(), &actions, nullptr, arguments.data(), environ);
-    posix_spawn_file_actions_destroy(&actions);
-    return error == 0 ? process : 0;
+    const std::string script = fs::absolute(run.script);
+    const pid_t process = fork();
+    if (process < 0) throw std::runtime_error("no more games can be started");
+    if (process != 0) return process;
+    prctl(PR_SET_PDEATHSIG, SIGTERM);
+    const int log = open(run.log.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644);
+    dup2(log, 1);
+    dup2(log, 2);
+    if (chdir(folder.c_str()) == 0)
+        execl(program.c_str(), program.c_str(), "--script", script.c_str(), "--size", size.c_str(), nullptr);
+    _exit(1);
 }
 }  // namespace
 
@@ -55,13 +56,9 @@ bool playTour(const std::string& program, const std::string& size) {
     std::map<pid_t, Run> running;
     while (!waiting.empty() || !running.empty()) {
         if (!waiting.empty() && running.size() < atOnce) {
-            if (const pid_t process = start(program, size, folder, waiting.back())) {
-                running[process] = waiting.back();
-                waiting.pop_back();
-                continue;
-            }
-            fmt::print("{} can't be started\n", program);
-            return false;
+            running[start(program, size, folder, waiting.back())] = waiting.back();
+            waiting.pop_back();
+            continue;
         }
         int status = 0;
         const auto ended = running.find(wait(&status));

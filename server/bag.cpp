@@ -16,6 +16,11 @@ const engine::GameTable<&ItemTemplateRow::itemID> templates{"xml/item.xml"};
 struct Bag {
     std::map<int, BagItem> items;  // by position
     std::uint32_t lastItemID = 0;
+
+    void forgetUnknown() {
+        std::erase_if(items, [](const auto& held) { return !templates.find(held.second.item.templateID); });
+        for (auto& [pos, row] : items) forgetUnknownGems(row.gems);
+    }
 };
 
 // As many as the template allows and a packet can tell.
@@ -64,6 +69,10 @@ Bag& bagOf(Account& account) {
 }  // namespace
 
 const ItemTemplateRow* findItemTemplate(std::uint32_t templateID) { return templates.find(templateID); }
+
+void forgetUnknownGems(std::vector<std::uint16_t>& gems) {
+    std::erase_if(gems, [](std::uint16_t gem) { return !templates.find(gem); });
+}
 
 std::uint32_t countItem(Account& account, std::uint16_t templateID) {
     std::uint32_t count = 0;

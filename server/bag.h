@@ -13,6 +13,7 @@
 using BagItem = packet::PlayerBagItemList::Row;
 
 const ItemTemplateRow* findItemTemplate(std::uint32_t templateID);
+void forgetUnknownGems(std::vector<std::uint16_t>& gems);  // of a saved game
 
 std::uint32_t countItem(Account& account, std::uint16_t templateID);
 // New bag positions that the items among the gains take, once `leaving` are empty; and whether there are so many.

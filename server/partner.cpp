@@ -7,6 +7,7 @@
 #include "engine/lookUp.h"
 #include "model/enumerations.h"
 #include "model/growthRules.h"
+#include "server/bag.h"
 #include "server/bonds.h"
 #include "server/lineup.h"
 #include "server/partnerStrength.h"
@@ -24,6 +25,16 @@ struct Partners {
     std::vector<OwnedPartner> owned;
     std::uint32_t lastID = 0;
     std::map<std::uint16_t, std::uint32_t> shreds;
+
+    void forgetUnknown() {
+        const auto unknown = [](const OwnedPartner& partner) { return !templates.find(partner.templateID); };
+        std::erase_if(owned, unknown);
+        std::erase_if(shreds, [](const auto& held) { return !templates.find(held.first); });
+        for (OwnedPartner& partner : owned) {
+            std::erase_if(partner.equipment, [](const auto& piece) { return !findItemTemplate(piece.templateID); });
+            for (auto& piece : partner.equipment) forgetUnknownGems(piece.gems);
+        }
+    }
 };
 
 // His values as they should be.

@@ -15,6 +15,9 @@
 // That is all it takes to outlast the game: a struct is saved by its name and those of its members. Which types these
 // may have stands in engine/json.h. Ask for it anew in each function instead of keeping a reference: only what was
 // asked for is looked at when changes are saved, before the answers leave.
+//
+// The game's tables may have changed since. A struct that names their rows can say what to do about it when it is read:
+// `void forgetUnknown() { std::erase_if(...); }`
 class Parts {
 public:
     template <class Part>
@@ -46,6 +49,10 @@ private:
     template <class Part>
     struct KindOf {
         static std::shared_ptr<void> make() { return std::make_shared<Part>(); }
+        static void read(const engine::jsonCode::Json& json, void* part) {
+            engine::jsonCode::read<Part>(json, part);
+            if constexpr (requires(Part& read) { read.forgetUnknown(); }) static_cast<Part*>(part)->forgetUnknown();
+        }
         static const Kind kind;
     };
 
@@ -62,4 +69,4 @@ private:
 
 template <class Part>
 const Parts::Kind Parts::KindOf<Part>::kind{engine::typeName<Part>(), &make, &engine::jsonCode::write<Part>,
-                                            &engine::jsonCode::read<Part>};
+                                            &read};

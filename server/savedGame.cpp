@@ -22,6 +22,14 @@ std::string textOf(sqlite3_stmt* statement, int column) {
 void bindText(sqlite3_stmt* statement, int place, std::string_view text) {
     sqlite3_bind_text(statement, place, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
 }
+
+// SQLite doesn't notice a digit that has changed on the disk. (FNV-1a)
+std::int64_t checksum(std::string_view owner, std::string_view part, std::string_view json) {
+    std::uint64_t sum = 14695981039346656037u;
+    for (const std::string_view text : {owner, part, json})
+        for (const char byte : text) sum = (sum ^ static_cast<unsigned char>(byte)) * 1099511628211u;
+    return static_cast<std::int64_t>(sum);
+}
 }  // namespace
 
 void SavedGame::Close::operator()(sqlite3* database) const { sqlite3_close(database); }
@@ -35,7 +43,7 @@ SavedGame::SavedGame(const std::string& path) : path_(path) {
         setAside();
         open();
     }
-    writing_ = prepare("INSERT OR REPLACE INTO kept VALUES (?, ?, ?)");
+    writing_ = prepare("INSERT OR REPLACE INTO kept VALUES (?, ?, ?, ?)");
 }
 
 void SavedGame::open() {
@@ -50,11 +58,16 @@ void SavedGame::open() {
         if (const std::string found = textOf(health.get(), 0); found != "ok") throw Damage(found);
     run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
         "CREATE TABLE IF NOT EXISTS kept (owner TEXT, part TEXT, json TEXT, PRIMARY KEY (owner, part)) WITHOUT ROWID");
-    const Statement rows = prepare("SELECT owner, part, json FROM kept");
+    // The first games were kept without checksums.
+    if (!step(prepare("SELECT 1 FROM pragma_table_info('kept') WHERE name = 'checksum'")))
+        run("ALTER TABLE kept ADD COLUMN checksum INTEGER");
+    const Statement rows = prepare("SELECT owner, part, json, checksum FROM kept");
     while (step(rows)) {
-        rows_.push_back({textOf(rows.get(), 0), textOf(rows.get(), 1), textOf(rows.get(), 2)});
-        if (!engine::isJson(rows_.back().json))
-            throw Damage(fmt::format("{} of \"{}\" can't be read", rows_.back().part, rows_.back().owner));
+        const auto& [owner, part, json] =
+            rows_.emplace_back(textOf(rows.get(), 0), textOf(rows.get(), 1), textOf(rows.get(), 2));
+        const bool summed = sqlite3_column_type(rows.get(), 3) != SQLITE_NULL;
+        if ((summed && sqlite3_column_int64(rows.get(), 3) != checksum(owner, part, json)) || !engine::isJson(json))
+            throw Damage(fmt::format("{} of \"{}\" can't be read", part, owner));
     }
 }
 
@@ -77,6 +90,7 @@ bool SavedGame::write(const std::vector<Parts::Change>& changes) {
             bindText(writing_.get(), 1, owner);
             bindText(writing_.get(), 2, name);
             bindText(writing_.get(), 3, json);
+            sqlite3_bind_int64(writing_.get(), 4, checksum(owner, name, json));
             step(writing_);
             sqlite3_reset(writing_.get());
         }

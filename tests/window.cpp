@@ -32,10 +32,13 @@ public:
         showTabs({{"btnDeleteRead", "mailList"}, {"btnDeleteAll"}}, tab,
                  [](std::size_t opened) { events.push_back("tab " + std::to_string(opened)); });
     }
-    static constexpr int broken = -1;
+    static constexpr int broken = -1, nothingToShow = -2;
 
 private:
-    void showData() override { ++now_->shown; }
+    void showData() override {
+        ++now_->shown;
+        if (now_->number == nothingToShow) popWindow();
+    }
     void closed() override { events.push_back(name_ + " closes"); }
     struct State {
         int number = 0, points = 0, sent = 0, shown = 0;
@@ -185,6 +188,12 @@ TEST_F(WindowTest, AnErrorWhileItOpensClosesItAgain) {
     EXPECT_NE(testing::internal::GetCapturedStderr().find("broken"), std::string::npos);
     EXPECT_FALSE(window.isOpen());
     EXPECT_EQ(ends, 1);
+}
+
+TEST_F(WindowTest, MayCloseAtOnceWhereItHasNothingToShow) {
+    openOver(scene, window, TestWindow::nothingToShow);
+    EXPECT_FALSE(window.isOpen());
+    EXPECT_TRUE(scene->children().empty());
 }
 
 TEST_F(WindowTest, APickerTellsWhatWasPicked) {

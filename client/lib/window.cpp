@@ -72,6 +72,7 @@ void Window::addToParent(Node* parent, int depth) {
     if (!root_->alive()) return forgetIfGone();
     if (root_->parent()) return;
     showData();
+    if (!root_) return;  // there was nothing to show
     parent_ = parent;
     // Also over a part of the screen it stands in the middle, and its mask covers everything.
     const Size around = parent->size(), size = root_->size();

@@ -1,4 +1,5 @@
 #include <signal.h>
+#include <sqlite3.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -129,8 +130,11 @@ TEST_F(SavedGameTest, ADamagedFileIsSetAside) {
     const std::string whole = bytes();
     std::string unreadable = whole;
     unreadable.replace(unreadable.find("{\"value\":1"), 1, "[");
+    std::string otherDigit = whole;
+    otherDigit.replace(otherDigit.find("{\"value\":1"), 10, "{\"value\":7");
     int number = 0;
-    for (const std::string& damaged : {std::string("no game at all"), whole.substr(0, whole.size() / 2), unreadable}) {
+    for (const std::string& damaged :
+         {std::string("no game at all"), whole.substr(0, whole.size() / 2), unreadable, otherDigit}) {
         std::ofstream(file, std::ios::binary) << damaged;
         {
             GameServer server(file);
@@ -140,6 +144,31 @@ TEST_F(SavedGameTest, ADamagedFileIsSetAside) {
         EXPECT_TRUE(GameServer(file).findAccount("counter"));
         EXPECT_EQ(bytes(++number == 1 ? ".damaged" : ".damaged" + std::to_string(number)), damaged);
     }
+}
+
+// As the first versions kept it, with things that have left the tables since.
+TEST_F(SavedGameTest, SkipsWhatNoTableKnows) {
+    sqlite3* before = nullptr;
+    sqlite3_open(file.c_str(), &before);
+    EXPECT_EQ(sqlite3_exec(before, R"(
+        CREATE TABLE kept (owner TEXT, part TEXT, json TEXT, PRIMARY KEY (owner, part)) WITHOUT ROWID;
+        INSERT INTO kept VALUES
+            ('lanhe#4', 'Partners', '{"owned":[{"partnerID":1,"templateID":9999,"level":1},
+                                               {"partnerID":2,"templateID":436,"level":3,
+                                                "equipment":[{"itemID":5,"templateID":9999,"pos":1}]}],"lastID":2}'),
+            ('lanhe#4', 'Bag', '{"items":[[1,{"item":{"itemID":1,"templateID":9999,"pos":1}}],
+                                          [2,{"item":{"itemID":2,"templateID":126,"pos":2}}]],"lastItemID":5}'))",
+                           nullptr, nullptr, nullptr),
+              SQLITE_OK);
+    sqlite3_close(before);
+    GameServer server(file);
+    Account& account = server.logIn(0, "lanhe#4");
+    pushPlayer(account);
+    ASSERT_EQ(partnersOf(account).size(), 1u);
+    EXPECT_EQ(partnersOf(account)[0].level, 3);
+    EXPECT_TRUE(partnersOf(account)[0].equipment.empty());
+    EXPECT_FALSE(itemAt(account, 1));
+    EXPECT_EQ(countItem(account, 126), 1u);
 }
 
 TEST_F(SavedGameTest, WhereNothingCanBeKeptItPlaysInMemory) {

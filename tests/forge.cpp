@@ -232,7 +232,15 @@ TEST_F(Forge, ATreasureIsRefinedOnceForTwoTaps) {
     tap(baoWuJLChengGong, "btnQueDing");
     pass(1);
     tap(baoWuJingLian, "btnJingLian");
-    EXPECT_EQ(toast(), GameString::baoWuJingLian_JingLianItemNotEnough);
+    EXPECT_EQ(toast(), "精炼材料不足，去仙家小店看看吧");
+}
+
+TEST_F(Forge, WhatNoPieceCanHaveGainedEndsAtTheLargestNumber) {
+    const std::uint32_t id = put(halberd, 10);
+    packet::Reforged record{id};
+    for (auto& attribute : record.attributes) attribute.kept = 0xFFFFFFFF;
+    xiLianJingLianData.receiveXiLianJingLian({{record}});
+    for (const AttributeRow& row : xiLianJingLianData.getItemAllAtt(item(id))) EXPECT_EQ(row.value, 0x7FFFFFFF);
 }
 
 TEST_F(Forge, CostsLeaveAReforgedPieceAlone) {

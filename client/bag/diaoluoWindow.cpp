@@ -4,6 +4,7 @@
 
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
+#include "client/bag/whereFrom.h"
 #include "client/battle/battleScene.h"
 #include "client/campaign/instanceData.h"
 #include "client/campaign/instanceScene.h"
@@ -37,7 +38,7 @@ void DiaoluoWindow::showData() {
         setText("labDes", format(GameString::itemEasyDesTip_shred, shredsNeeded(partner), partner.name));
     } else {
         const ItemTemplate& item = *itemTemplateData.getItemTemplate(shred.itemID);
-        setText("labKind", GameString::itemDetailedWindow_EquipType[item.subType]);
+        setText("labKind", kindOfShred(item));
         setText("img", "品级");
         setText("digitalPinJi", std::to_string(item.pinji));
         setText("labDes", describeShred(item));
@@ -48,7 +49,9 @@ void DiaoluoWindow::showData() {
 // Only common stages show; the others keep their place.
 void DiaoluoWindow::showPlaces() {
     const auto places = instanceData.getDropInstances(now_->shred);
+    const std::string elsewhere = places.empty() ? whereFrom(now_->shred) : "";
     get("nowhere")->setVisible(places.empty());
+    if (!elsewhere.empty()) setText("nowhere", elsewhere);
     for (std::size_t index = 0; index < mostPlaces; ++index) {
         const std::size_t number = index + 1;
         Node* const card = get(fmt::format("imgInstance{}", number));

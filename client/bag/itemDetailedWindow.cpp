@@ -7,6 +7,7 @@
 #include "client/bag/itemData.h"
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
+#include "client/bag/whereFrom.h"
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
@@ -59,10 +60,13 @@ void ItemDetailedWindow::pushWindow(std::uint16_t templateID, std::function<void
 
 void ItemDetailedWindow::pushWindow(const std::shared_ptr<PlayerItem>& item, Buttons buttons) {
     if (!item) return;
-    const bool equipment = item->ItemTemplateInfo.type == ItemType::Equipment;
+    // What only makes others better has no attributes: it is told in a line, like other things.
+    const bool equipment =
+        item->ItemTemplateInfo.type == ItemType::Equipment && (buttons != None || !attributeLines(*item).empty());
     if (!open(equipment ? "equiptipwinnew" : "itemtipwinnew")) return;
     now_->item = item;
     now_->buttons = buttons;
+    now_->equipment = equipment;
     change_ = false;
     if (equipment) bindButtons();
 }
@@ -100,7 +104,8 @@ void ItemDetailedWindow::showData() {
     setText("labItemName", info.itemName);
     get("labItemName")->setColor(getColorByQuality(info.quality));
     setText("labItemDes", info.des);
-    if (info.type != ItemType::Equipment) return;
+    if (!now_->equipment)
+        return setText("labSource", get("nodeShop")->visible() ? "" : tellSource({GetGameItemType::Item, info.itemID}));
 
     setText("labItemType", GameString::itemDetailedWindow_EquipType[info.subType]);
     setText("digital_pinJi", std::to_string(info.pinji));

@@ -6,7 +6,7 @@
 struct ItemTemplate;
 struct PlayerItem;
 
-// All about an item: one that somebody owns, or what a template would be. Anything but equipment is told in a line.
+// All about an item: one that somebody owns, or what a template would be. What has no attributes is told in a line.
 //
 //     openOver(getWindow(), itemDetailedWindow, item);                            // to look at
 //     openOver(getWindow(), itemDetailedWindow, item, ItemDetailedWindow::Worn);  // with what its owner can do
@@ -37,6 +37,7 @@ private:
     struct State {
         std::shared_ptr<PlayerItem> item;
         Buttons buttons = None;
+        bool equipment = false;  // else it is told in a line
     };
     PerOpening<State> now_{*this};
     bool change_ = false;

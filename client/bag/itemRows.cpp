@@ -83,8 +83,7 @@ void showEquipment(Layout& row, const OwnedItem& item, Node* over) {
 void showEquipmentShred(Layout& row, const OwnedItem& item, Node* over) {
     showItem(row, item, over);
     const ItemTemplate& info = item->ItemTemplateInfo;
-    const ItemTemplate* const whole = itemTemplateData.getItemTemplate(info.hechengwu);
-    row.setText("labKind", GameString::itemDetailedWindow_EquipType[(whole ? *whole : info).subType]);
+    row.setText("labKind", kindOfShred(info));
     placeKind(row);
     row.setText("digitalPinJi", std::to_string(info.pinji));
     row.setText("labDes", describeShred(info));
@@ -109,6 +108,11 @@ void showPieces(Layout& row, std::uint32_t have, std::uint32_t needed) {
     row.get("imgTextHeCheng")->setVisible(enough);
     row.get("imgTextWJQ")->setVisible(!enough);
     row.get<MenuItem>("btnHeCheng")->setEnabled(enough);
+}
+
+const char* kindOfShred(const ItemTemplateRow& shred) {
+    const ItemTemplate* const whole = itemTemplateData.getItemTemplate(shred.hechengwu);
+    return whole ? GameString::itemDetailedWindow_EquipType[whole->subType] : "";
 }
 
 std::string describeShred(const ItemTemplateRow& shred) {

@@ -19,7 +19,8 @@ void showThing(engine::Layout& row, const OwnedItem& item, engine::Node* over);
 void placeKind(const engine::Layout& row);
 // How many pieces of something there are, and whether that is enough.
 void showPieces(engine::Layout& row, std::uint32_t have, std::uint32_t needed);
-// What becomes of pieces of equipment.
+// What becomes of pieces of equipment: its kind, and in a sentence.
+const char* kindOfShred(const ItemTemplateRow& shred);
 std::string describeShred(const ItemTemplateRow& shred);
 
 // An attribute of a piece of equipment with all that it has gained. Treasures also add a share of what a partner has.

@@ -1,6 +1,7 @@
 #include "client/common/rewardDetails.h"
 
 #include "client/bag/itemDetailedWindow.h"
+#include "client/bag/whereFrom.h"
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerDetailedWindow.h"
 #include "client/partner/partnerInfoData.h"
@@ -30,4 +31,5 @@ void ItemEasyDesTip::pushWindow(const Reward& reward) {
     setText("labItemName", rewardName(reward));
     get("labItemName")->setColor(getColorByQuality(rewardQuality(reward)));
     setText("labItemDes", describe(reward));
+    setText("labSource", tellSource(reward));
 }

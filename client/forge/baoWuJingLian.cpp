@@ -4,6 +4,7 @@
 
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
+#include "client/bag/whereFrom.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/money.h"
@@ -94,7 +95,7 @@ void BaoWuJingLian::refine() {
     const BaoWuJingLianInfo* const step = nextStep(*treasure);
     if (!step || !playerInfo.isPointEnough(PlayerPoint::PT_GameToken, step->item1num, true)) return;
     for (const auto& [item, have] : needsOf(*treasure, *step))
-        if (have < item.number) return alert.show(GameString::baoWuJingLian_JingLianItemNotEnough);
+        if (have < item.number) return alert.show(tellWhere(GameString::baoWuJingLian_JingLianItemNotEnough, item));
     xiLianJingLianData.sendJingLian(*treasure, whileOpen([this, gain = gainOf(*treasure, *step)](std::uint32_t itemID) {
         const auto better = itemData.findItem(itemID);
         if (better && itemID == now_->itemID) refined(*better, gain);

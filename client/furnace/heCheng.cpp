@@ -24,6 +24,7 @@ bool BaGuaLuWindow::enoughGems(std::uint16_t gemID) {
 }
 
 void BaGuaLuWindow::showComposing() {
+    setText("labNoGems", GameString::baGuaLuWindow_noGems);
     get<KXDataList>("scrollHeCheng")->showRows(baGuaLuData.getBaoShiAry(), [this](Layout& row, const Item& gem) {
         row.get("imgFangDaJing")->setVisible(gem->ItemID == now_->gemItemID);
         showReward(row.get("item"),

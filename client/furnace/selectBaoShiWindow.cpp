@@ -8,10 +8,13 @@
 #include "client/bag/playerItem.h"
 #include "client/common/rewardSlot.h"
 #include "client/furnace/baGuaLuData.h"
+#include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "model/enumerations.h"
 
-void SelectBaoShiWindow::pushWindow() { open("selectEquipment"); }
+void SelectBaoShiWindow::pushWindow() {
+    if (open("selectEquipment")) setText("labEmpty", GameString::baGuaLuWindow_noGems);
+}
 
 void SelectBaoShiWindow::showData() {
     auto gems = baGuaLuData.getBaoShiAry();

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/bag/whereFrom.h"
 #include "client/battle/battleScene.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
@@ -158,7 +159,7 @@ void ZuoChanWindow::showProtections(bool shown) {
 void ZuoChanWindow::protect() {
     const std::uint16_t itemID = protections[now_->protection].itemID;
     if (playerInfo.getBag().getPlayerItemNumByItemTemplateID(itemID) <= 0)
-        return alert.show(GameString::ChanYuan_onQueDing);
+        return alert.show(tellWhere(GameString::ChanYuan_onQueDing, {GetGameItemType::Item, itemID}));
     chanYuanData.sendProtectZuoChan(itemID);
     showProtections(false);
 }

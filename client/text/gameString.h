@@ -82,6 +82,7 @@ inline constexpr char baGuaLuWindow_setBaGuaLuItemError[] = "%s的等级不能�
 inline constexpr char baGuaLuWindow_strengthenFaBaoNeedMoney[] = "消耗铜钱:%d";
 inline constexpr char baGuaLuWindow_xiangQianItemClickHandler1[] = "这件装备已经镶嵌了同类宝石";
 inline constexpr char baGuaLuWindow_maxHeCheng[] = "这颗宝石已经是最高等级";
+inline constexpr char baGuaLuWindow_noGems[] = "背包里没有宝石\n宝箱和仙家小店里找得到";
 inline constexpr char itemDetailedWindow_gemRemoveCost3[] = "拆除全部宝石需要%d铜钱和%d元宝，确定拆除？";
 inline constexpr char itemDetailedWindow_gemRemoveCost4[] = "拆除全部宝石需要%d铜钱，确定拆除？";
 inline constexpr char itemDetailedWindow_gemRemoveCost5[] = "拆除全部宝石需要%d元宝，确定拆除？";

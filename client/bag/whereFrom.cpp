@@ -1,0 +1,86 @@
+#include "client/bag/whereFrom.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/bag/itemTemplateData.h"
+#include "client/furnace/baGuaLuData.h"
+#include "client/tower/dengTianTaData.h"
+#include "model/campaign.h"
+#include "model/tables/shopTables.h"
+
+namespace {
+
+constexpr std::size_t inOneLine = 3;
+
+const GameList<RefreshShopRow> littleShop{"xml/refreshshop.xml"}, arenaShop{"xml/refreshshoparea.xml"};
+
+bool isSold(const std::vector<RefreshShopRow>& shop, const Reward& thing) {
+    return std::ranges::any_of(
+        shop, [&](const RefreshShopRow& goods) { return goods.Type == thing.type && goods.itemID == thing.itemID; });
+}
+
+bool isWon(int instanceType, const Reward& thing) {
+    return std::ranges::any_of(campaign->drops, [&](const auto& entry) {
+        const DropInfo& drop = entry.second;
+        return drop.instanceType == instanceType && drop.itemType == thing.type && drop.itemID == thing.itemID;
+    });
+}
+
+bool towerGives(const Reward& thing) {
+    return std::ranges::any_of(dengTianTaData.getDTTAwardDataSet(), [&](const DTTAwardRow& row) {
+        const std::pair wanted(thing.type, thing.itemID);
+        return wanted == std::pair(row.award1type, row.award1id) || wanted == std::pair(row.award2type, row.award2id) ||
+               wanted == std::pair(row.award3type, row.award3id);
+    });
+}
+
+// Packs aren't looked for: they come as presents.
+bool liesInChest(const Reward& thing) {
+    return std::ranges::any_of(*itemTemplateData.itemTemplateInfoAry, [&](const auto& entry) {
+        const ItemTemplate& item = entry.second;
+        const bool chest = item.type == ItemType::ConsumableItem && item.subType == ConsumableItemType::Chest;
+        const auto* const things = chest ? itemTemplateData.getChestItemAry(item.itemID) : nullptr;
+        return things && std::ranges::any_of(*things, [&](const Chest::Item& each) {
+                   return each.itemType == thing.type && each.itemID == thing.itemID;
+               });
+    });
+}
+
+bool isComposed(const Reward& thing) {
+    const EmbedgemInfo* const gem =
+        thing.type == GetGameItemType::Item ? baGuaLuData.getEmbedgemInfo(thing.itemID) : nullptr;
+    return gem && gem->preGemTemplateID;
+}
+
+}  // namespace
+
+std::string whereFrom(const Reward& thing) {
+    constexpr int trial = 7;
+    const std::pair<const char*, bool> all[] = {
+        {"副本", isWon(InstanceType::common, thing)},
+        {"精英副本", isWon(InstanceType::special, thing)},
+        {"活动副本", isWon(InstanceType::activity, thing)},
+        {"试炼", isWon(trial, thing)},
+        {"仙家小店", isSold(*littleShop, thing)},
+        {"竞技商店", isSold(*arenaShop, thing)},
+        {"登天塔", towerGives(thing)},
+        {"宝箱", liesInChest(thing)},
+        {"宝石合成", isComposed(thing)},
+    };
+    std::vector<const char*> places;
+    for (const auto& [place, gives] : all)
+        if (gives && places.size() < inOneLine) places.push_back(place);
+    return fmt::format("{}", fmt::join(places, "、"));
+}
+
+std::string tellSource(const Reward& thing) {
+    const std::string places = whereFrom(thing);
+    return places.empty() ? "" : "来自 " + places;
+}
+
+std::string tellWhere(std::string_view missing, const Reward& thing) {
+    const std::string places = whereFrom(thing);
+    return places.empty() ? std::string(missing) : fmt::format("{}，去{}看看吧", missing, places);
+}

@@ -20,6 +20,20 @@ void announce(int bagPos, std::uint32_t templateID = 0) {
     refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerItem, .bagPos = bagPos, .itemTemplateID = templateID});
 }
 
+std::uint32_t held(const packet::Reward& thing) {
+    switch (thing.type) {
+        case GetGameItemType::Partner:
+            return static_cast<std::uint32_t>(
+                std::ranges::count(playerInfo.getSortPartnerAry(), thing.itemID, &Partner::MobileItemID));
+        case GetGameItemType::PartnerShred:
+            return static_cast<std::uint32_t>(playerInfo.getPartnerShredCountById(thing.itemID));
+        case GetGameItemType::Point:
+            return playerInfo.getPlayerPointByPointType(thing.itemID);
+        default:
+            return static_cast<std::uint32_t>(playerInfo.getBag().getPlayerItemNumByItemTemplateID(thing.itemID));
+    }
+}
+
 GameContainer::Item makeItem(const packet::Item& row, const std::shared_ptr<Partner>& partner = nullptr) {
     return std::make_shared<PlayerItem>(row.itemID, row.templateID, row.pos, row.count, row.strengthenLv,
                                         row.strengthenExp, partner);
@@ -66,6 +80,11 @@ void ItemDataModule::sendUseItem(std::uint8_t pos, std::uint8_t count) {
 }
 void ItemDataModule::sendOpenChest(std::uint8_t pos, std::uint8_t count, std::function<void(Gains)> answered) {
     player_->chestOpened = std::move(answered);
+    player_->heldBefore.clear();
+    const auto chest = playerInfo.getBag().getPlayerItemByPos(pos);
+    if (const auto* const things = chest ? itemTemplateData.getChestItemAry(chest->ItemTemplateID) : nullptr)
+        for (const Chest::Item& thing : *things)
+            player_->heldBefore.push_back({thing.itemType, thing.itemID, held({thing.itemType, thing.itemID})});
     clientNet.send(packet::OpenChest{pos, count});
     smallLoading.startLoading();
 }
@@ -95,6 +114,17 @@ void ItemDataModule::receivePlayerBagItemList(const packet::PlayerBagItemList& l
         item->BaoShiTemplateIDAry = row.gems;
         playerInfo.getBag().addItem(item);
     }
+    tellUnheardChest();
+}
+
+// The answer may have got lost with the link. Then the whole bag comes, after points and partners, and what the player
+// has more of now has lain in the chest.
+void ItemDataModule::tellUnheardChest() {
+    Gains gains;
+    for (const packet::Reward& before : std::exchange(player_->heldBefore, {}))
+        if (const std::uint32_t now = held(before); now > before.number)
+            gains.push_back({before.type, before.itemID, now - before.number});
+    if (!gains.empty()) player_->chestOpened(gains);
 }
 
 const Receives<&ItemDataModule::receiveAddItemToBag> receivesAddItem{itemData};
@@ -168,6 +198,7 @@ void ItemDataModule::receiveUseExpCard(const packet::ExpCardUsed& used) {
 const Receives<&ItemDataModule::receiveOpenChest> receivesOpenChest{itemData};
 void ItemDataModule::receiveOpenChest(const packet::ChestOpened& opened) {
     smallLoading.endLoading();
+    player_->heldBefore.clear();
     switch (opened.result) {
         case packet::OpenChestResult::OC_Success:
             player_->chestOpened({opened.gains.value.begin(), opened.gains.value.end()});

@@ -85,8 +85,11 @@ inline struct ItemDataModule {
 private:
     void strengthened(PlayerItem& item, int level, std::uint32_t exp, int steps);
 
+    void tellUnheardChest();
+
     struct OfPlayer {
         OnAnswer<Gains> chestOpened;
+        Gains heldBefore;  // of all that may lie in that chest
         OnAnswer<std::uint32_t, int> strengthened;
         OnAnswer<packet::Reward> lotDrawn;
         OnAnswer<> gemsComposed;

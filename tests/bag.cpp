@@ -1,0 +1,49 @@
+#include "client/bag/itemListWindow.h"
+#include "client/bag/whereFrom.h"
+#include "client/common/gainsWindow.h"
+#include "client/player/playerInfo.h"
+#include "model/enumerations.h"
+#include "model/packets/item.h"
+#include "tests/wholeClient.h"
+
+TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
+    using namespace GetGameItemType;
+    const struct {
+        Reward thing;
+        const char* places;
+    } cases[] = {
+        {{Item, 104}, "仙家小店"},                  // refines treasures
+        {{Item, 103}, "活动副本"},                  // feeds them
+        {{Item, 119}, "试炼"},                      // protects who meditates: its trials share the numbers of stages
+        {{Item, 338}, "仙家小店、竞技商店"},        // pieces of a helmet
+        {{Item, 408}, "仙家小店、宝箱、宝石合成"},  // a gem
+        {{Item, 413}, "宝石合成"},                  // the best of its kind
+        {{PartnerShred, 9}, "仙家小店"},
+        {{PartnerShred, 105}, "副本、精英副本"},
+        {{Item, 33}, ""},
+        {{GetGameItemType::Point, 9999}, ""},
+    };
+    for (const auto& [thing, places] : cases) EXPECT_EQ(whereFrom(thing), places) << thing.itemID;
+}
+
+// The link breaks before the request is served, or before it is answered.
+class ChestOverABrokenLink : public WholeClient {};
+
+TEST_F(ChestOverABrokenLink, TellsWhatLayInIt) {
+    constexpr std::uint16_t pack = 390;
+    start();
+    comeIn("lanhe", "青山客");
+    play("tap btnClose\nwait 0.5\ntap btnClose\nwait 0.5\nserver give 3 " + std::to_string(pack) +
+         " 2 quietly\ntap btnMenu\nwait 2\ntap menu_1\nwait 0.5");
+    const auto openOne = [&](const std::string& cut) {
+        play("server cut " + std::to_string(packet::OpenChest::packetID) + cut + "\ntap 1/btnUse\nwait 0.5");
+        if (playerInfo.getBag().getPlayerItemNumByItemTemplateID(pack) > 1) play("tap btnGouMai\nwait 3");
+        pass(3);
+    };
+    openOne("");
+    EXPECT_FALSE(mutilGetItemNotice.isOpen()) << "it is closed still";
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(pack), 2);
+    openOne(" served");
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(pack), 1);
+    EXPECT_TRUE(mutilGetItemNotice.isOpen());
+}

@@ -87,6 +87,13 @@ TEST_F(AlertTest, WhatMustBeAnsweredWaitsItsTurnAndOutlivesItsScene) {
     EXPECT_EQ(shownText(), "");
 }
 
+TEST_F(AlertTest, WhatIsFreeNeedsNoConfirmation) {
+    int paid = 0;
+    for (const std::uint32_t cost : {0u, 20u}) alert.ConsumePrompt(cost, 2, "%d元宝", [&] { ++paid; });
+    EXPECT_EQ(paid, 1);
+    EXPECT_EQ(shownText(), "20元宝");
+}
+
 TEST_F(AlertTest, AnAlertOfACoveredSceneSilencesNobody) {
     alert.show("on the map", Alert::OK);
     director.pushScene(make<Scene>());

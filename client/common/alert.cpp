@@ -97,6 +97,7 @@ void Alert::forgetAll() {
 
 void Alert::ConsumePrompt(std::uint32_t cost, int pointType, std::string_view text, std::function<void()> confirmed,
                           std::optional<int> purchasesLeft) {
+    if (cost == 0) return confirmed();
     const auto pay = [cost, pointType, confirmed = std::move(confirmed)] {
         if (playerInfo.isPointEnough(pointType, cost, true) && confirmed) confirmed();
     };

@@ -47,7 +47,8 @@ public:
     };
 
     void show(std::string_view text, Kind kind = AUTO_OK, Answer answer = nullptr, const AlertOptions& options = {});
-    // Asks before the player pays: `text` is a format for the cost. `confirmed` runs if he agrees and can pay it.
+    // Asks before the player pays: `text` is a format for the cost. `confirmed` runs if he agrees and can pay it, and
+    // at once for what is free.
     void ConsumePrompt(std::uint32_t cost, int pointType, std::string_view text, std::function<void()> confirmed,
                        std::optional<int> purchasesLeft = {});
 

@@ -97,7 +97,5 @@ void TimesCDConfigDataModule::BuyTimes(std::string_view text, int key, std::func
     const int left = getRemainTimes(key);
     if (left <= 0) return alert.show(GameString::errorTip_noTimes);
     if (!buy) buy = [key] { playerInfoData.sendBuyTimes(static_cast<std::uint16_t>(key)); };
-    const std::uint32_t price = getUseCost(key);
-    if (price == 0) return buy();
-    alert.ConsumePrompt(price, PlayerPoint::PT_YuanBao, text, std::move(buy), left);
+    alert.ConsumePrompt(getUseCost(key), PlayerPoint::PT_YuanBao, text, std::move(buy), left);
 }

@@ -24,8 +24,8 @@ void buy(const VipGiftBag& bag) {
     if (playerInfo.getVipLevel() < bag.vipLevel)
         return alert.show(format(GameString::Activity_vipGiftBagLevel, bag.vipLevel));
     if (!hasRoomForItem() || !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, bag.price, true)) return;
-    alert.show(format(GameString::Activity_vipGiftBagQueDing, bag.price), Alert::OK_And_CANCEL,
-               [bagID = bag.id] { festivalData.sendBuyVipGift(bagID); });
+    alert.ConsumePrompt(bag.price, PlayerPoint::PT_YuanBao, GameString::Activity_vipGiftBagQueDing,
+                        [bagID = bag.id] { festivalData.sendBuyVipGift(bagID); });
 }
 
 // Only free bags call the player.

@@ -64,9 +64,8 @@ void ShopWindow::showData() {
     get<KXDataList>("shop_scrollview")->showRows(goodsOnSale, [this](Layout& shelf, const ShopGoods* goods) {
         showGoods(shelf, {goods->Type, goods->itemID, goods->count}, goods->coinType, nextPrice(*goods));
         shelf.setText("labCount", remainingText(*goods, now_->kind));
-        shelf.get("labJiBie")->setVisible(goods->xianGouCount && goods->needLev);
+        shelf.get("labJiBie")->setVisible(goods->xianGouCount && playerInfo.getPlayerLv() < goods->needLev);
         shelf.setText("labJiBie", format("%d级可购", goods->needLev));
-        shelf.get("imgLock")->setVisible(playerInfo.getPlayerLv() < goods->needLev);
         onTap(shelf.get<MenuItem>("btn"), [this, id = goods->id] { buy(id); });
     });
 }

@@ -1,3 +1,5 @@
+#include "server/mail.h"
+
 #include "client/common/alert.h"
 #include "client/mail/mailData.h"
 #include "client/mail/mailInfoSendWindow.h"
@@ -46,7 +48,7 @@ TEST_F(Mail, WhatWaitsToBeReadStandsFirstAndTheNewestOnTop) {
 }
 
 TEST_F(Mail, ADeletionIsAnsweredInItsTurn) {
-    mailData.receiveMailList({{{.id = 1, .mailState = 1}, {.id = 2}, {.id = 3}}});
+    mailData.receiveMailList({{{.id = 1, .mailState = 1, .isAccessory = 1}, {.id = 2}, {.id = 3}}});
     mailData.requestDeleteMail(false);
     mailData.requestDeleteMail(true);
     mailData.receiveNewMail({.id = 4});
@@ -54,6 +56,31 @@ TEST_F(Mail, ADeletionIsAnsweredInItsTurn) {
     EXPECT_EQ(mails(), "423");
     mailData.receiveDeleteMail({0});
     EXPECT_EQ(mails(), "423");
+}
+
+TEST_F(Mail, AGiftIsNotThrownAwayUnasked) {
+    mailData.receiveMailList({{{.id = 1, .mailState = 1, .mailTime = 1, .isAccessory = 1},
+                               {.id = 2, .mailState = 1, .mailTime = 2, .isAccessory = 0}}});
+    openOver(director.runningScene(), mailWindow);
+    tap(mailWindow, "btnDeleteRead");
+    serve();
+    EXPECT_EQ(mails(), "(2)");
+    EXPECT_FALSE(mailWindow.layout().get<MenuItem>("btnDeleteRead")->enabled());
+    tap(mailWindow, "btnDeleteAll");
+    serve();
+    EXPECT_EQ(mails(), "(2)");
+    EXPECT_EQ(toast(), GameString::mailWindow_deleteGifts);
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_EQ(mails(), "");
+}
+
+TEST_F(Mail, AFriendsStaminaIsTakenAtOnceAndLeavesNoMark) {
+    const std::uint32_t before = playerInfo.getPlayerPointByPointType(PlayerPoint::PT_TiLi);
+    deliverMail(account, MailType::sendtili, {.playerPointType = PlayerPoint::PT_TiLi, .playerPointValue = 10});
+    serve();
+    EXPECT_EQ(playerInfo.getPlayerPointByPointType(PlayerPoint::PT_TiLi), before + 10);
+    EXPECT_FALSE(mailData.getPlayerMails().front().hasGift());
 }
 
 TEST_F(Mail, FriendsWriteToEachOther) {

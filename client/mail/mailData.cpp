@@ -27,10 +27,10 @@ void MailDataModule::requestMailContent(std::uint32_t mailID, std::function<void
     clientNet.send(packet::ReadMail{mailID});
 }
 
-void MailDataModule::requestDeleteMail(bool unreadToo) {
+void MailDataModule::requestDeleteMail(bool all) {
     packet::DeleteMails request;
     for (const MailData& mail : player_->mails)
-        if (unreadToo || mail.mailState != 0) request.mailIDs.push_back(mail.id);
+        if (all || mail.isDone()) request.mailIDs.push_back(mail.id);
     if (request.mailIDs.empty()) return;
     clientNet.send(request);
     player_->deletions.push_back(std::move(request));
@@ -80,10 +80,10 @@ void MailDataModule::receiveDeleteMail(const packet::MailsDeleted& answer) {
 
 const Receives<&MailDataModule::receiveNewMail> receivesNewMail{mailData};
 void MailDataModule::receiveNewMail(const packet::NewMail& mail) {
-    // What a friend sends needs no claiming, and keeps its mark.
+    // What a friend sends is claimed at once.
     const bool fromFriend = mail.mailType == MailType::sendtili;
     if (fromFriend) sendMailReceivePlayerPoint(mail.id);
-    const std::uint8_t isAccessory = fromFriend ? 0 : mail.isAccessory;
+    const std::uint8_t isAccessory = fromFriend ? 1 : mail.isAccessory;
     player_->mails.insert(player_->mails.begin(), {{mail.id, mail.mailType, 0, mail.mailTime, isAccessory}});
     sceneManage.playEmail();
 }

@@ -10,6 +10,9 @@
 
 struct MailData : packet::MailList::Mail {
     std::optional<packet::MailContent> content;  // comes when the player first opens the mail
+
+    bool hasGift() const { return isAccessory != 1; }  // that he hasn't claimed yet
+    bool isDone() const { return mailState != 0 && !hasGift(); }
 };
 
 // The player's mailbox.
@@ -20,7 +23,8 @@ inline struct MailDataModule {
     std::size_t getUnreadMailsCount() const;
 
     void requestMailContent(std::uint32_t mailID, std::function<void()> answered);
-    void requestDeleteMail(bool unreadToo);
+    // All of them, or those that are read and have nothing left to claim.
+    void requestDeleteMail(bool all);
     void sendMailReceivePlayerPoint(std::uint32_t mailID);
     void sendMailFriendSend(std::uint64_t playerID, const std::string& title, const std::string& text);
 

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/common/alert.h"
 #include "client/mail/mailData.h"
 #include "client/mail/mailInfoWindow.h"
@@ -17,18 +19,20 @@ void MailWindow::pushWindow() {
     onTap("btnDeleteRead", [] { mailData.requestDeleteMail(false); });
     onTap("btnDeleteAll", [] {
         const auto deleteAll = [] { mailData.requestDeleteMail(true); };
-        if (mailData.getUnreadMailsCount() == 0) return deleteAll();
-        alert.show(GameString::mailWindow_deleteAll, Alert::OK_And_CANCEL, deleteAll);
+        const bool gifts = std::ranges::any_of(mailData.getPlayerMails(), &MailData::hasGift);
+        if (!gifts && mailData.getUnreadMailsCount() == 0) return deleteAll();
+        alert.show(gifts ? GameString::mailWindow_deleteGifts : GameString::mailWindow_deleteAll, Alert::OK_And_CANCEL,
+                   deleteAll);
     });
 }
 
 void MailWindow::showData() {
     const auto& mails = mailData.getPlayerMails();
-    get<MenuItem>("btnDeleteRead")->setEnabled(mailData.getUnreadMailsCount() < mails.size());
+    get<MenuItem>("btnDeleteRead")->setEnabled(std::ranges::any_of(mails, &MailData::isDone));
     get<MenuItem>("btnDeleteAll")->setEnabled(!mails.empty());
     get<KXDataList>("mailList")->showRows(mails, [this](Layout& row, const MailData& mail) {
         row.get<MenuItem>("btnXingFeng")->setEnabled(mail.mailState == 0);
-        row.get("imgHuiXingZhen")->setVisible(mail.isAccessory != 1);
+        row.get("imgHuiXingZhen")->setVisible(mail.hasGift());
         row.setText("labMailName", GameString::MailTypeStr[mail.mailType]);
         row.setText("labMailTime", clock::localText(mail.mailTime, "%-m月%-d日 %H:%M"));
         row.get<Sprite>("stamp")->setFrame(pictures.frame(fmt::format("mail_stamp{}.png", mail.mailType)));

@@ -253,6 +253,7 @@ inline constexpr char FriendWindow_btnSendTiLiHandler[] = "今日赠送体力的
 inline constexpr char FriendWindow_receiveFriendSendTiLi[] = "今天已经给这位好友送过体力了";
 inline constexpr char mailWindow_deleteAll[] = "有未读邮件，是否确认删除？";
 inline constexpr char mailSystemSender[] = "系统邮件";
+inline constexpr char mailWindow_deleteGifts[] = "有邮件里的礼物还没有领取，是否确认删除？";
 inline constexpr char MailInfoSendWindow_btnSend[] = "标题和内容都不能为空";
 inline constexpr char MailInfoSendWindow_title[] = "标题最多五个字";
 inline constexpr char MailInfoSendWindow_body[] = "内容最多二十五个字";

@@ -189,12 +189,13 @@ void TextField::press(Key key) {
         case Key::down:
             if (severalLines_) line(1);
             break;
-        case Key::enter:
-            if (severalLines_)
-                type("\n");
-            else
-                keyboard.focus(nullptr);
+        case Key::enter: {
+            if (severalLines_) return type("\n");
+            const auto entered = entered_;  // the field may go with the keyboard
+            keyboard.focus(nullptr);
+            if (entered) guarded(entered);
             return;
+        }
         case Key::tab:
             keyboard.focus(fieldAfter());
             return;

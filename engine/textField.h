@@ -30,6 +30,8 @@ public:
     // Shows dots.
     void setPassword(bool password);
     void onEdit(std::function<void(EditEvent)> handler) { edited_ = std::move(handler); }
+    // For a field of one line: Enter closes the keyboard, and does this.
+    void onEnter(std::function<void()> handler) { entered_ = std::move(handler); }
 
     // The colour of the text.
     void setColor(Color color) override;
@@ -70,6 +72,7 @@ private:
     std::string text_, placeholder_, composed_;
     std::size_t caret_ = 0, composedCaret_ = 0;  // in bytes
     std::function<void(EditEvent)> edited_;
+    std::function<void()> entered_;
     Size margin_, touchSize_;
     Node* window_ = nullptr;
     TextLabel* label_ = nullptr;

@@ -32,7 +32,7 @@ std::uint32_t opening(GameServer& server, const Realm& realm) {
     return static_cast<std::uint32_t>(first + realm.opensInDays * 86400);
 }
 
-// Accounts of these names are refused, whatever else; `server login full` refuses everybody.
+// `server login full` refuses everybody, `server login open` lets them in again.
 const std::map<std::string, LoginResult::Value, std::less<>> refusals{{"error", LoginResult::unknownError},
                                                                       {"wrong", LoginResult::wrongAccount},
                                                                       {"closing", LoginResult::closing},
@@ -96,19 +96,16 @@ void answerChoice(Visitor& visitor, const ChooseServer&) { visitor.send(ServerCh
 const Serves<answerChoice> servesChoice;
 
 LoginResult::Value enter(Visitor& visitor, const Login& login) {
-    const std::string name = login.accountName.substr(login.accountName.rfind('@') + 1);
-    if (const auto refusal = refusals.find(refusingAll.empty() ? name : refusingAll); refusal != refusals.end())
-        return refusal->second;
+    if (const auto refusal = refusals.find(refusingAll); refusal != refusals.end()) return refusal->second;
     const bool hasPassword = login.accountName.find("@@") != login.accountName.npos;  // others come without a channel
-    if (name.empty() || (hasPassword && !visitor.server.of<LetIn>().accounts.contains(login.accountName)))
+    if (login.accountName.empty() || (hasPassword && !visitor.server.of<LetIn>().accounts.contains(login.accountName)))
         return LoginResult::wrongAccount;
     for (const Realm& realm : realms)
         if (realm.id == login.serverID && opening(visitor.server, realm) > engine::clock::now())
             return LoginResult::closing;
     Account& account = visitor.server.logIn(visitor.session, accountOn(login.serverID, login.accountName));
-    account.send(Announcement{
-        "<font size='28'>开服庆典</font>\n\n连续七日登录，即可领取元宝与仙丹。\n\n首次集齐六位伙伴出战，另有厚礼相赠。",
-        "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日零时更新副本次数。"});
+    account.send(Announcement{"<font size='28'>开服庆典</font>\n\n连续七日登录，即可领取元宝与仙丹。",
+                              "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日零时更新副本次数。"});
     if (!account.playerID) return LoginResult::newPlayer;
     pushPlayer(account);
     return LoginResult::returningPlayer;

@@ -7,6 +7,7 @@
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "engine/events.h"
+#include "engine/keyboard.h"
 #include "engine/scheduler.h"
 #include "engine/storage.h"
 #include "tests/wholeClient.h"
@@ -77,6 +78,16 @@ TEST_F(LoginTest, RefusalsAreToldAndThePlayerMayTryAgain) {
     // On another game server, too: the link moves there without a second choice.
     play("server login open\ntap nodeServerName\nwait 0.5\ntap 1/btnServer\nwait 0.5\ntap btnLoginSDK\nuntil standIn");
     EXPECT_NE(server.findAccount("test@@lanhe#1"), nullptr);
+}
+
+TEST_F(LoginTest, EnterBehindThePasswordLetsInWhateverTheName) {
+    start();
+    for (const std::string name : {"forbidden", "full@"}) {
+        play("until btnLogin\ntap btnReset\ntap account\ntype " + name + "\ntap password\ntype secret");
+        keyboard.press(Key::enter);
+        play("until btnLoginSDK\ntap btnLoginSDK\nuntil standIn");
+        loginOut();
+    }
 }
 
 TEST_F(LoginTest, ACutLinkAtAnyStepCostsOneMoreTap) {

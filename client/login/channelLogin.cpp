@@ -27,6 +27,7 @@ void LoginScene::createLoginModule() {
     get<Node>("nodeLogin")->setVisible(true);
     get<EditBox>("account")->setText(storage.getString(lastAccount));
     onTap("btnLogin", [this] { onTestLogin(); });
+    get<EditBox>("password")->onEnter([this] { onTestLogin(); });
     onTap("btnReset", [this] {
         get<EditBox>("account")->setText("");
         get<EditBox>("password")->setText("");

@@ -25,13 +25,13 @@ inline struct ShopDataModule {
     const VipExpRow* getVipExpInfo(int level) const;
     int getLevelByVipExp(std::uint32_t total) const { return levelByVipExp(*vipExpAry, total); }
     const GameTable<&ChongZhiRow::id> chongzhiInfoAry{"xml/chongzhi.xml"};
+    const GameList<VipExpRow> vipExpAry{"xml/vipexp.xml"};  // a row for each level, from 1
 
 private:
     struct OfPlayer {
         std::vector<ShopGoods> goods;
     };
     PerLogin<OfPlayer> player_;
-    const GameList<VipExpRow> vipExpAry{"xml/vipexp.xml"};
 } shopData;
 
 // How many can still be bought. Without a limit that is more than anybody can pay.

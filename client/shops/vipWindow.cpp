@@ -1,35 +1,57 @@
 #include "client/shops/vipWindow.h"
 
 #include <algorithm>
-#include <span>
 
+#include "client/common/timesCDConfigData.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/shops/shopData.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
+#include "engine/format.h"
 #include "engine/progressTimer.h"
 
-// Entry 0 stands for no level.
-static auto pages() { return std::span(GameString::VipWindow_vipAry.begin() + 1, GameString::VipWindow_vipAry.end()); }
+namespace {
+
+struct Line {
+    std::string name, content;
+};
+
+// What a level has that the one before hasn't.
+std::vector<Line> privilegesOf(int level) {
+    std::vector<Line> lines;
+    if (level > 1) lines.push_back({"尊贵特权", format("包含VIP%d的所有特权", level - 1)});
+    for (const auto& [name, content, from, times] : GameString::VipWindow_vipAry) {
+        if (from == level) lines.push_back({name, content});
+        const int more = times ? timesCDConfigData.getVipExtraTimes(times, level) : 0;
+        if (!more || more == timesCDConfigData.getVipExtraTimes(times, level - 1)) continue;
+        // Each stage has a number of its own, to which these are added.
+        const auto* const rule =
+            times == TimesCDType::TCDT_Instance ? nullptr : timesCDConfigData.getTimeCDTemplateInfo(times);
+        lines.push_back({name, format(content, more + (rule ? rule->times : 0))});
+    }
+    return lines;
+}
+
+}  // namespace
 
 void VipWindow::pushWindow() {
     if (!open("VIP")) return;
-    get<KXDataList>("scrollviewVip")->showRows(pages(), [](Layout& page, const auto& privileges) {
-        page.get<KXDataList>("list")->showRows(privileges, [](Layout& row, const GameString::Privilege& privilege) {
-            row.setText("labName", privilege.name);
-            row.setText("labContent", privilege.content);
+    get<KXDataList>("scrollviewVip")->showRows(*shopData.vipExpAry, [](Layout& page, const VipExpRow& level) {
+        page.get<KXDataList>("list")->showRows(privilegesOf(level.lv), [](Layout& row, const Line& line) {
+            row.setText("labName", line.name);
+            row.setText("labContent", line.content);
         });
     });
-    get<Digital>("digital2")->SetNumber(pages().size());
+    get<Digital>("digital2")->SetNumber(shopData.vipExpAry->size());
     showPage(playerInfo.getVipLevel());
     for (const auto& [button, way] : {std::pair{"btnLeft", -1}, {"btnRight", 1}})
         onTap(button, [this, way = way] { showPage(now_->page + way); });
 }
 
 void VipWindow::showPage(int level) {
-    now_->page = std::clamp(level, 1, static_cast<int>(pages().size()));
+    now_->page = std::clamp(level, 1, static_cast<int>(shopData.vipExpAry->size()));
     get<KXDataList>("scrollviewVip")->turnToPage(static_cast<std::size_t>(now_->page));
     get<Digital>("digital1")->SetNumber(now_->page);
     get<Digital>("digitalLv")->SetNumber(now_->page);

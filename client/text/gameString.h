@@ -353,6 +353,8 @@ struct Privilege {
     const char* name = "";
     const char* content = "";
 };
-extern const Table<Table<Privilege>> VipWindow_vipAry;  // privileges, by VIP level
+    int level = 0;  // that brings it
+    int times = 0;  // or the daily counter (TimesCDType) that VIP levels raise: the content is a format for it
+extern const Table<Privilege> VipWindow_vipAry;
 
 }  // namespace GameString

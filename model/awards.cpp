@@ -1,12 +1,14 @@
 #include "model/awards.h"
 
+#include <algorithm>
+
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
 
 namespace {
 
 struct LoginRow {
-    int days = 0;
+    int days = 0, xuhao = 0;
     std::uint8_t type = 0;
     std::uint16_t item_id = 0;
     std::uint32_t num = 0;
@@ -35,7 +37,11 @@ struct CheckinRow {
 template <class Row>
 AwardGroups read(const char* path, int Row::*number) {
     AwardGroups groups;
-    for (const Row& row : engine::readTable<Row>(path)) {
+    auto rows = engine::readTable<Row>(path);
+    // Those for logging in name their places, the others stand as they come.
+    if constexpr (requires { &Row::xuhao; })
+        std::ranges::stable_sort(rows, {}, [](const Row& row) { return std::pair(row.days, row.xuhao); });
+    for (const Row& row : rows) {
         AwardGroup* group = engine::lookUp(groups, row.*number, &AwardGroup::number);
         if (!group) group = &groups.emplace_back(AwardGroup{row.*number, {}});
         group->rewards.push_back({row.type, row.item_id, row.num});

@@ -1,4 +1,5 @@
 // What stands in resource/xml must fit together: a wrong number there is a crash or an empty picture in the game.
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
@@ -6,9 +7,12 @@
 #include <set>
 #include <sstream>
 
+#include "engine/files.h"
 #include "engine/gameTable.h"
+#include "model/awards.h"
 #include "model/enumerations.h"
 #include "model/tables/battleTables.h"
+#include "tests/ownFolder.h"
 
 namespace {
 
@@ -37,6 +41,21 @@ TEST(GameTables, AllOfThemCanBeRead) {
     engine::TableData::forgetAll();
     engine::TableData::readAll();
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+}
+
+TEST(GameTables, AwardsForLoggingInStandInThePlacesThatTheyName) {
+    const std::string table = "xml/landingreward.xml";
+    engine::files.setRoot(ownFolder());
+    engine::files.write(table, R"(<awards><award days="1" xuhao="2" type="5" item_id="1" num="5"/>
+        <award days="2" xuhao="1" type="5" item_id="2" num="7"/><award days="1" xuhao="1" type="5" item_id="2" num="9"/>
+        </awards>)");
+    engine::TableData::forgetAll();
+    std::string numbers;
+    for (const AwardGroup& day : loginAwards())
+        for (const packet::Reward& reward : day.rewards) numbers += fmt::format(" {}:{}", day.number, reward.number);
+    EXPECT_EQ(numbers, " 1:9 1:5 2:7");
+    std::filesystem::remove(engine::files.GetRootPath() + table);
+    engine::TableData::forgetAll();
 }
 
 TEST(GameTables, NameOnlyRowsThatExist) {

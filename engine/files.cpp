@@ -148,7 +148,9 @@ bool Files::removeFolder(std::string_view path) const {
 
 std::optional<std::string> readFile(const std::string& path) {
     const Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
-    if (file.number < 0) return std::nullopt;
+    std::error_code error;
+    // A folder can be opened, too, and is said to be endlessly long.
+    if (file.number < 0 || std::filesystem::is_directory(path, error)) return std::nullopt;
     const off_t size = lseek(file.number, 0, SEEK_END);
     lseek(file.number, 0, SEEK_SET);
     std::string bytes(size > 0 ? static_cast<std::size_t>(size) : 0, '\0');

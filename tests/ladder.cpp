@@ -7,6 +7,7 @@
 #include "client/ladder/fengshenbangData.h"
 #include "client/ladder/fengshenbangScene.h"
 #include "client/ladder/fsbReadyScene.h"
+#include "client/ladder/fsbToolWindow.h"
 #include "client/ladder/fsbWeekEnemyWindow.h"
 #include "client/loading/loadingWindow.h"
 #include "engine/clock.h"
@@ -156,6 +157,16 @@ TEST_F(LadderTest, ANewListDuringTheFightDoesntChangeWhoIsBeaten) {
     account.send(list);
     watch();
     for (const Challenger& each : fengshenbangData.ChallengerList()) EXPECT_EQ(each.isBeated, each.PlayerID == rivalID);
+}
+
+TEST_F(LadderTest, TwoQuickTapsBuyAToolOnce) {
+    givePoint(account, PlayerPoint::PT_YuanBao, 1000);
+    pause();
+    openOver(fengshenbangScene.getScene(), fsbToolWindow);
+    pause();
+    const std::uint32_t ingots = points(PlayerPoint::PT_YuanBao);
+    tapTwice(fsbToolWindow, "btnBuy2");
+    EXPECT_EQ(points(PlayerPoint::PT_YuanBao), ingots - priceOfTool(2).number);
 }
 
 TEST_F(LadderTest, TwoQuickTapsAreOneRevengeAndOnePaidRefresh) {

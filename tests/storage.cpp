@@ -25,3 +25,12 @@ TEST(Storage, OutlivesTheGameWhateverTheKey) {
     EXPECT_EQ(storage.getInteger("number"), -5);
     EXPECT_TRUE(storage.getBool("stopEffect"));
 }
+
+TEST(Storage, AFolderInItsPlaceHoldsNothing) {
+    const std::string folder = ownFolder();
+    std::filesystem::create_directory(folder + "settings.txt");
+    files.setRoot(folder);
+    EXPECT_EQ(storage.getString("labUserName"), "");
+    storage.setString("labUserName", "青山客");
+    EXPECT_EQ(storage.getString("labUserName"), "青山客") << "until the game ends";
+}

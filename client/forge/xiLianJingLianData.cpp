@@ -1,6 +1,7 @@
 #include "client/forge/xiLianJingLianData.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
@@ -27,12 +28,13 @@ std::vector<AttributeRow> XiLianJingLianDataModule::getItemAllAtt(const PlayerIt
     const BaoWuJingLianInfo* const refined = getBaoWuJingLian(item, gained.jinglianNum);
     std::vector<AttributeRow> rows;
     for (const auto& [kind, base, growth] : attributesOf(item.ItemTemplateInfo)) {
-        std::uint32_t more = gained.attributes[static_cast<std::size_t>(kind - 1)].kept;
+        std::int64_t more = gained.attributes[static_cast<std::size_t>(kind - 1)].kept;
         if (refined && kind == XiLianAddProType::HP) more += refined->jlhp;
         if (refined && kind == XiLianAddProType::Atk) more += refined->jlatk;
+        constexpr std::int64_t most = std::numeric_limits<std::int32_t>::max();
+        const std::int64_t all = base + std::int64_t{item.StrengthenLv} * growth + more;
         if (base > 0 || more > 0)
-            rows.push_back({kind, attributeLabel(kind),
-                            base + item.StrengthenLv * growth + static_cast<std::int32_t>(more), growth});
+            rows.push_back({kind, attributeLabel(kind), static_cast<std::int32_t>(std::min(all, most)), growth});
     }
     return rows;
 }

@@ -76,6 +76,7 @@ void FengshenbangDataModule::sendReceiveWinAward(int chest) {
 }
 void FengshenbangDataModule::sendReceiveSalary() { clientNet.send(packet::ClaimSalary{}); }
 void FengshenbangDataModule::sendBuyFSBTools(int tool) {
+    smallLoading.startLoading();  // a second tap would pay again
     clientNet.send(packet::BuyFSBTool{static_cast<std::uint8_t>(tool)});
 }
 
@@ -114,6 +115,7 @@ void FengshenbangDataModule::receiveFSBWeekEnemyInfo(const packet::WeekEnemies& 
 
 const Receives<&FengshenbangDataModule::receiveBuyFSBTools> receivesTool{fengshenbangData};
 void FengshenbangDataModule::receiveBuyFSBTools(const packet::FSBToolBought& tool) {
+    smallLoading.endLoading();
     player_->tools[tool.index] = tool.endTime;
 }
 

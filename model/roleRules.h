@@ -1,6 +1,6 @@
 #pragma once
+#include <cstddef>
 #include <cstdint>
-#include <string_view>
 
 // What client and server agree on about a player: his name and head, what he says, and his levels.
 
@@ -16,6 +16,3 @@ inline constexpr std::uint16_t baseHeads[] = {1, 9, 17, 25, 33, 41};
 
 // What each new level brings; the energy in PT_NaiLi.
 inline constexpr std::uint32_t ingotsForLevel = 10, energyForLevel = 20;
-
-// Whether a text holds a word that no name, chat line, mail or notice may hold.
-bool holdsStopWord(std::string_view text);

@@ -1,6 +1,6 @@
-#include <algorithm>
+#include "model/stopWords.h"
 
-#include "model/roleRules.h"
+#include <algorithm>
 
 // Abuse, pornography, gambling, fraud and false officials. Each is found anywhere in a text, so none may hide inside an
 // ordinary word.

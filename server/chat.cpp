@@ -10,6 +10,7 @@
 #include "engine/gameTable.h"
 #include "engine/random.h"
 #include "model/roleRules.h"
+#include "model/stopWords.h"
 #include "server/gameServer.h"
 #include "server/guild.h"
 #include "server/others.h"

@@ -16,6 +16,9 @@ class GameServer;
 inline std::string accountOn(std::uint16_t serverID, const std::string& accountName) {
     return accountName + "#" + std::to_string(serverID);
 }
+inline std::uint16_t gameServerOf(const Account& account) {
+    return static_cast<std::uint16_t>(std::stoi(account.accountName.substr(account.accountName.rfind('#') + 1)));
+}
 
 // A connected client that may not have logged in yet.
 struct Visitor {

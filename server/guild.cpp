@@ -8,7 +8,7 @@
 #include "engine/lookUp.h"
 #include "engine/random.h"
 #include "model/guildRules.h"
-#include "model/roleRules.h"
+#include "model/stopWords.h"
 #include "server/gameServer.h"
 #include "server/ladder.h"
 #include "server/others.h"

@@ -168,10 +168,6 @@ const Other& otherOfLevel(const Account& account, int level) {
     return otherOn(gameServerOf(account), static_cast<int>(engine::chance.between(first, last)));
 }
 
-std::uint16_t gameServerOf(const Account& account) {
-    return static_cast<std::uint16_t>(std::stoi(account.accountName.substr(account.accountName.rfind('#') + 1)));
-}
-
 std::vector<Account*> allPlayersOn(std::uint16_t serverID) {
     std::vector<Account*> players;
     for (Account& account : GameServer::running().accounts())

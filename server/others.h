@@ -37,6 +37,5 @@ int firstOtherOfLevel(int level);
 // One of that level where the account plays; where there is none, the best below it.
 const Other& otherOfLevel(const Account& account, int level);
 
-std::uint16_t gameServerOf(const Account& account);
 std::vector<Account*> allPlayersOn(std::uint16_t serverID);  // the real ones
 std::vector<Account*> playersOn(std::uint16_t serverID);     // those of them who are there now

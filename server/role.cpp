@@ -7,6 +7,7 @@
 #include "engine/script.h"
 #include "model/packets/login.h"
 #include "model/roleRules.h"
+#include "model/stopWords.h"
 #include "server/gameServer.h"
 #include "server/others.h"
 #include "server/partner.h"

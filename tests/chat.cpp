@@ -13,6 +13,7 @@
 #include "engine/textLabel.h"
 #include "model/packets/item.h"
 #include "model/roleRules.h"
+#include "model/stopWords.h"
 #include "server/guild.h"
 #include "server/luck.h"
 #include "server/others.h"

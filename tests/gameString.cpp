@@ -5,6 +5,7 @@
 #include <string>
 
 #include "model/roleRules.h"
+#include "model/stopWords.h"
 
 // A random role name has to pass the checks of a typed one.
 TEST(GameString, EveryRandomNameIsAllowed) {

@@ -7,6 +7,7 @@
 #include <set>
 
 #include "model/roleRules.h"
+#include "model/stopWords.h"
 
 TEST(Others, HaveNamesOfTheirOwnAndGrowWeakerFromTheFirstToTheLast) {
     std::set<std::string> names;

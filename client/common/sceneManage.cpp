@@ -14,7 +14,7 @@
 #include "engine/log.h"
 #include "engine/menu.h"
 #include "engine/textLabel.h"
-#include "model/roleRules.h"
+#include "model/stopWords.h"
 
 Node* SceneManage::getCurrScene() const { return director.runningScene(); }
 

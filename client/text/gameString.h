@@ -4,8 +4,9 @@
 
 #include "client/text/textTable.h"
 
-// Every text that the game shows, by key. Texts with %d or %s are formats: `format(GameString::DNTG_Refresh, ...)`.
-// Lists and tables stand at the end; their contents are in the .cpp files of this folder.
+// Texts by key. What belongs to a single window may stand there as well, and what never changes stands in its layout.
+// Texts with %d or %s are formats: `format(GameString::DNTG_Refresh, ...)`. Lists and tables stand at the end; their
+// contents are in the .cpp files of this folder.
 namespace GameString {
 
 // ---- Login and roles
@@ -81,8 +82,8 @@ inline constexpr char baGuaLuWindow_noHaveCostFaBao[] = "背包中没有可以�
 inline constexpr char baGuaLuWindow_setBaGuaLuItemError[] = "%s的等级不能超过角色等级";
 inline constexpr char baGuaLuWindow_strengthenFaBaoNeedMoney[] = "消耗铜钱:%d";
 inline constexpr char baGuaLuWindow_xiangQianItemClickHandler1[] = "这件装备已经镶嵌了同类宝石";
-inline constexpr char baGuaLuWindow_maxHeCheng[] = "这颗宝石已经是最高等级";
 inline constexpr char baGuaLuWindow_noGems[] = "背包里没有宝石\n宝箱和仙家小店里找得到";
+inline constexpr char baGuaLuWindow_maxHeCheng[] = "这颗宝石已经是最高等级";
 inline constexpr char itemDetailedWindow_gemRemoveCost3[] = "拆除全部宝石需要%d铜钱和%d元宝，确定拆除？";
 inline constexpr char itemDetailedWindow_gemRemoveCost4[] = "拆除全部宝石需要%d铜钱，确定拆除？";
 inline constexpr char itemDetailedWindow_gemRemoveCost5[] = "拆除全部宝石需要%d元宝，确定拆除？";
@@ -252,8 +253,8 @@ inline constexpr char FriendWindow_btnDeleteHandler[] = "确定与%s解除好友
 inline constexpr char FriendWindow_btnSendTiLiHandler[] = "今日赠送体力的次数已用完";
 inline constexpr char FriendWindow_receiveFriendSendTiLi[] = "今天已经给这位好友送过体力了";
 inline constexpr char mailWindow_deleteAll[] = "有未读邮件，是否确认删除？";
-inline constexpr char mailSystemSender[] = "系统邮件";
 inline constexpr char mailWindow_deleteGifts[] = "有邮件里的礼物还没有领取，是否确认删除？";
+inline constexpr char mailSystemSender[] = "系统邮件";
 inline constexpr char MailInfoSendWindow_btnSend[] = "标题和内容都不能为空";
 inline constexpr char MailInfoSendWindow_title[] = "标题最多五个字";
 inline constexpr char MailInfoSendWindow_body[] = "内容最多二十五个字";
@@ -352,9 +353,9 @@ extern const Table<Texts> GuideWindow_String;  // tutorial tips, by main step an
 struct Privilege {
     const char* name = "";
     const char* content = "";
-};
     int level = 0;  // that brings it
     int times = 0;  // or the daily counter (TimesCDType) that VIP levels raise: the content is a format for it
+};
 extern const Table<Privilege> VipWindow_vipAry;
 
 }  // namespace GameString

@@ -21,7 +21,7 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
         {{PartnerShred, 9}, "仙家小店"},
         {{PartnerShred, 105}, "副本、精英副本"},
         {{Item, 33}, ""},
-        {{GetGameItemType::Point, 9999}, ""},
+        {{GetGameItemType::Point, PlayerPoint::PT_XiLianShi}, ""},
     };
     for (const auto& [thing, places] : cases) EXPECT_EQ(whereFrom(thing), places) << thing.itemID;
 }

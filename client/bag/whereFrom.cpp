@@ -57,6 +57,7 @@ bool isComposed(const Reward& thing) {
 }  // namespace
 
 std::string whereFrom(const Reward& thing) {
+    if (thing.type == GetGameItemType::Point) return "";  // its description tells
     constexpr int trial = 7;
     const std::pair<const char*, bool> all[] = {
         {"副本", isWon(InstanceType::common, thing)},

@@ -86,9 +86,11 @@ bool beats(Account& account, const Other& other) {
     return fightOf(account, fightersOf(other)).battleResult == BattleResult::Win;
 }
 
-void showDuel(Account& account, const Duel& duel, const packet::Reward& drop) {
-    if (drop.type)
-        account.send(packet::PVPDropInfo{{drop.type, drop.itemID, static_cast<std::uint16_t>(drop.number)}, {}});
+void showDuel(Account& account, const Duel& duel, const packet::Reward& drop, const packet::Reward& second) {
+    const auto told = [](const packet::Reward& reward) {
+        return packet::PVPDropInfo::Drop{reward.type, reward.itemID, static_cast<std::uint16_t>(reward.number)};
+    };
+    if (drop.type) account.send(packet::PVPDropInfo{told(drop), told(second)});
     if (duel.lotID) account.send(packet::TurnOverCard{0, duel.lotID});
     account.send(packet::battleInfoOf(duel.record));
 }

@@ -41,5 +41,5 @@ Duel fightMonsters(Account& account, std::string_view wave);
 BattleData fightOf(Account& account, const std::vector<Fight::Fighter>& foes);
 // Whether the player's line-up withstands somebody, without anybody looking on or paying.
 bool beats(Account& account, const Other& other);
-// The drop is only told here; the feature gives it.
-void showDuel(Account& account, const Duel& duel, const packet::Reward& drop = {});
+// What drops is only told here; the feature gives it.
+void showDuel(Account& account, const Duel& duel, const packet::Reward& drop = {}, const packet::Reward& second = {});

@@ -37,6 +37,7 @@ struct Cultivation {
     bool paid = true;
     std::vector<int> robbed;  // percents that robbers have taken
     int curses = 0;
+    int searches = 0;  // each brings others before him
 };
 // On the whole server: what was done to others, until they end, and who has brought the Buddha.
 struct Valley {
@@ -59,16 +60,18 @@ bool runs(const Cultivation& own) { return !own.paid && now() < own.end; }
 
 // ---- Others
 
-// Each of their places has its own turns, in which somebody sits there.
+// Each of the places that a player sees has its own turns, in which somebody sits there.
 constexpr int places = 30;
-XiuXianPlayers::Row otherAt(std::uint16_t serverID, int place) {
+XiuXianPlayers::Row otherAt(Account& account, int place) {
     constexpr std::int64_t turnLasts = 3 * 3600;
     const std::int64_t shift = place * 360, turn = (now() + shift) / turnLasts;
-    engine::Random random(static_cast<std::uint64_t>(turn * 64 + place + serverID * 100019));
+    const std::uint16_t serverID = gameServerOf(account);
+    engine::Random ofPlace(static_cast<std::uint64_t>(turn * 64 + place + serverID * 100019));
     constexpr int candidates = otherCount / places;
-    const Other& other =
-        otherOn(serverID, 1 + place * candidates + static_cast<int>(random.between(0, candidates - 1)));
-    const auto cushion = static_cast<std::uint8_t>(random.between(1, bestCushion));
+    const std::int64_t candidate = ofPlace.between(0, candidates - 1) + account.of<Cultivation>().searches;
+    const Other& other = otherOn(serverID, 1 + place * candidates + static_cast<int>(candidate % candidates));
+    engine::Random his(other.playerID + static_cast<std::uint64_t>(turn));
+    const auto cushion = static_cast<std::uint8_t>(his.between(1, bestCushion));
     const std::int64_t start = turn * turnLasts - shift,
                        end = start + cushions.find(cushion)->useTime * std::int64_t{60};
     const Valley::Done* const done = engine::lookUp(valley().others, other.playerID);
@@ -96,11 +99,12 @@ XiuXianPlayers::Row told(Account& account) {
             static_cast<std::uint32_t>(own.end)};
 }
 
-std::optional<XiuXianPlayers::Row> findCultivator(std::uint16_t serverID, std::uint64_t playerID) {
+// Whom the player sees there.
+std::optional<XiuXianPlayers::Row> findCultivator(Account& account, std::uint64_t playerID) {
     for (int place = 0; place < places; ++place)
-        if (const XiuXianPlayers::Row row = otherAt(serverID, place); row.PlayerID == playerID) return row;
-    Account* const account = GameServer::running().findPlayer(playerID);
-    if (account && gameServerOf(*account) == serverID && runs(account->of<Cultivation>())) return told(*account);
+        if (const XiuXianPlayers::Row row = otherAt(account, place); row.PlayerID == playerID) return row;
+    Account* const other = GameServer::running().findPlayer(playerID);
+    if (other && gameServerOf(*other) == gameServerOf(account) && runs(other->of<Cultivation>())) return told(*other);
     return std::nullopt;
 }
 
@@ -121,15 +125,15 @@ void sendBuddhas(Account& account) {
 }
 
 void listPlayers(Account& account, const QueryXiuXianPlayers& request) {
-    if (request.mode == QueryXiuXianPlayers::others) useTimes(account, TCDT_XiuXianPlayerList);
+    if (request.mode == QueryXiuXianPlayers::others && useTimes(account, TCDT_XiuXianPlayerList))
+        ++account.of<Cultivation>().searches;
     XiuXianPlayers list;
     constexpr std::size_t most = 30;
     for (Account* const other : allPlayersOn(gameServerOf(account)))
         if (other != &account && runs(other->of<Cultivation>()) && list.players.size() < most)
             list.players.push_back(told(*other));
     for (int place = 0; place < places && list.players.size() < most; ++place)
-        if (const XiuXianPlayers::Row row = otherAt(gameServerOf(account), place); row.EndTime > now())
-            list.players.push_back(row);
+        if (const XiuXianPlayers::Row row = otherAt(account, place); row.EndTime > now()) list.players.push_back(row);
     account.send(list);
     sendBuddhas(account);
 }
@@ -187,7 +191,8 @@ void start(Account& account, const StartXiuXian&) {
                .cushion = cushion,
                .start = now(),
                .end = now() + cushions.find(cushion)->useTime * std::int64_t{60},
-               .paid = false};
+               .paid = false,
+               .searches = own.searches};
         count(account, Deed::cultivated);
     }
     sendSelf(account);
@@ -278,7 +283,7 @@ void countRaid(const XiuXianPlayers::Row& victim, int share, bool curse, const s
 }
 
 void rob(Account& account, const DaJie& request) {
-    const auto victim = findCultivator(gameServerOf(account), request.playerID);
+    const auto victim = findCultivator(account, request.playerID);
     const auto refuse = [&](DaJieAnswer::Result result) {
         account.send(DaJieAnswer{result, request.playerID, victim ? victim->RemainDJTimes : std::uint8_t{0}});
     };
@@ -286,23 +291,24 @@ void rob(Account& account, const DaJie& request) {
     if (!victim->RemainDJTimes || request.playerID == account.playerID || !useTimes(account, TCDT_XiuXianRobbe))
         return refuse(DaJieAnswer::tooOften);
     const Duel duel = fightAgainst(account, *findAnybody(request.playerID), Lots::none);
-    Reward drop;
+    Reward coins, jade;
     if (duel.won()) {
         const int share = robbedShare(account.of<Player>().info.playerLv, victim->Lv);
         const XiuXianRow& row = *cushions.find(victim->XiuXianID);
-        drop = points(PlayerPoint::PT_YuPai, shareOf(row.yuPai, share));
-        give(account, {points(PlayerPoint::PT_GameToken, shareOf(row.tongQian, share)), drop}, false);
+        coins = points(PlayerPoint::PT_GameToken, shareOf(row.tongQian, share));
+        jade = points(PlayerPoint::PT_YuPai, shareOf(row.yuPai, share));
+        give(account, {coins, jade}, false);
         countRaid(*victim, share, false, account.playerName);
     }
     account.send(DaJieAnswer{DaJieAnswer::fights, request.playerID,
                              static_cast<std::uint8_t>(victim->RemainDJTimes - duel.won())});
     count(account, Deed::robbed);
-    showDuel(account, duel, drop);
+    showDuel(account, duel, jade, coins);
 }
 const Serves<rob> servesRaids;
 
 void curse(Account& account, const ZuZhou& request) {
-    const auto victim = findCultivator(gameServerOf(account), request.playerID);
+    const auto victim = findCultivator(account, request.playerID);
     if (!victim || victim->EndTime <= now()) return account.send(ZuZhouAnswer{request.playerID, ZuZhouAnswer::isOver});
     std::uint8_t left = victim->RemainZZTimes;
     if (left && request.playerID != account.playerID && useTimes(account, TCDT_XiuXianCursed)) {

@@ -10,6 +10,7 @@
 #include "engine/random.h"
 #include "model/duelRules.h"
 #include "model/lineUpText.h"
+#include "model/packets/login.h"
 #include "model/packets/snatching.h"
 #include "model/snatchingRules.h"
 #include "server/bag.h"
@@ -32,6 +33,9 @@ struct Treasures {
     std::int64_t truceEnd = 0;
     int robbedDay = 0;
     bool hasFirst = false, wasGuided = false;
+    // What came of the last ten, for a client that lost the answer with its link.
+    std::uint16_t soughtByTen = 0;
+    SnatchedTen lastTen;
 };
 
 // Both halves of the first treasure: one is given, the tutorial leads to the other.
@@ -202,6 +206,9 @@ void rob(Account& account, const RobTreasure& request) {
 const Serves<rob> servesSnatches;
 
 void snatchTen(Account& account, const SnatchTen& request) {
+    Treasures& treasures = account.of<Treasures>();
+    if (account.lastPacket == Reconnect::packetID && request.shardID == treasures.soughtByTen)
+        return account.send(treasures.lastTen);
     SnatchedTen answer;
     const bool mayTry = isTreasureShard(request.shardID) && account.of<Player>().info.playerLv >= snatchTenLevel;
     while (mayTry && answer.attempts < 10 && !answer.shardID && take(account, PlayerPoint::PT_NaiLi, energyOfDuel)) {
@@ -211,6 +218,8 @@ void snatchTen(Account& account, const SnatchTen& request) {
     }
     if (answer.shardID) gainShards(account, answer.shardID, 1, false);
     if (answer.attempts) count(account, Deed::snatched, 0, answer.attempts);
+    treasures.soughtByTen = request.shardID;
+    treasures.lastTen = answer;
     account.send(answer);
 }
 const Serves<snatchTen> servesTen;

@@ -1,4 +1,6 @@
 // The valley, the world's boss and the havoc in heaven, as the server plays them.
+#include <set>
+
 #include "client/boss/worldBossData.h"
 #include "client/boss/worldBossWindow.h"
 #include "client/common/sceneManage.h"
@@ -14,6 +16,7 @@
 #include "engine/random.h"
 #include "model/bossRules.h"
 #include "model/enumerations.h"
+#include "model/packets/battle.h"
 #include "model/packets/boss.h"
 #include "model/packets/cultivation.h"
 #include "model/packets/havoc.h"
@@ -67,6 +70,8 @@ TEST_F(Challenges, CultivationPaysByItsBlessingLessWhatWasRobbed) {
     send(robber, packet::DaJie{player.account->playerID});
     EXPECT_EQ(robber.last<packet::DaJieAnswer>().result, packet::DaJieAnswer::fights);
     EXPECT_EQ(pointOf(*robber.account, PT_YuPai), robbersCoins + 20);
+    const auto told = robber.last<packet::PVPDropInfo>();
+    EXPECT_EQ(told.drop.number + told.second.number, 20 + 1000) << "jade and coins";
     send(robber, packet::ZuZhou{player.account->playerID});
 
     const std::uint32_t coins = pointOf(*player.account, PT_GameToken);
@@ -76,6 +81,21 @@ TEST_F(Challenges, CultivationPaysByItsBlessingLessWhatWasRobbed) {
     EXPECT_EQ(pointOf(*player.account, PT_GameToken), coins + 5000 * (120 - 20 - 5) / 100);
     claimFromGiftBox(*player.account, 0, PT_GameToken);
     EXPECT_EQ(pointOf(*player.account, PT_GameToken), coins + 5000 * (120 - 20 - 5) / 100);
+}
+
+TEST_F(Challenges, WhoLooksForOthersInTheValleyFindsOthers) {
+    Other& player = strong("清风");
+    std::set<std::uint64_t> seen;
+    for (int search = 0; search < 4; ++search) {
+        send(player, packet::QueryXiuXianPlayers{packet::QueryXiuXianPlayers::others});
+        for (const auto& other : player.last<packet::XiuXianPlayers>().players)
+            EXPECT_TRUE(seen.insert(other.PlayerID).second) << other.Name;
+    }
+    const std::uint64_t last = player.last<packet::XiuXianPlayers>().players.back().PlayerID;
+    send(player, packet::QueryXiuXianPlayers{});
+    EXPECT_EQ(player.last<packet::XiuXianPlayers>().players.back().PlayerID, last) << "they stay until he looks again";
+    send(player, packet::DaJie{last});
+    EXPECT_EQ(player.last<packet::DaJieAnswer>().result, packet::DaJieAnswer::fights);
 }
 
 TEST_F(Challenges, TheBossFallsAndComesBackStrongerForFightersWhoBeginAnew) {

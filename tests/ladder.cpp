@@ -3,6 +3,7 @@
 
 #include "client/awards/awardData.h"
 #include "client/battle/battleScene.h"
+#include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/ladder/fengshenbangData.h"
 #include "client/ladder/fengshenbangScene.h"
@@ -10,6 +11,7 @@
 #include "client/ladder/fsbToolWindow.h"
 #include "client/ladder/fsbWeekEnemyWindow.h"
 #include "client/loading/loadingWindow.h"
+#include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/lookUp.h"
@@ -192,6 +194,18 @@ TEST_F(LadderTest, TwoQuickTapsAreOneRevengeAndOnePaidRefresh) {
     tapTwice(fengshenbangScene, "btnRefresh");
     EXPECT_EQ(points(PlayerPoint::PT_YuanBao), ingots - 10);
     EXPECT_NE(rival().PlayerID, rivalID);
+}
+
+TEST_F(LadderTest, ARevengeOfLastWeekIsRefusedAloud) {
+    openOver(fengshenbangScene.getScene(), fsbWeekEnemyWindow);
+    pause();
+    account.send(packet::WeekEnemies{{{.PlayerID = 1, .name = "上周的人"}}});
+    pause();
+    tap(fsbWeekEnemyWindow, "btn_fuChou");
+    pause();
+    EXPECT_EQ(toast(), GameString::FSB_EnemyGone);
+    EXPECT_FALSE(smallLoading.isLoading());
+    EXPECT_NE(fengshenbangData.getWeekEnemyInfo().at(0).PlayerID, 1u) << "the list is told anew";
 }
 
 // Where few are of the player's level, too: a revenge is free, so a fight for places would be as well.

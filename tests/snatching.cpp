@@ -23,6 +23,7 @@
 #include "server/partner.h"
 #include "server/times.h"
 #include "tests/playing.h"
+#include "tests/wholeClient.h"
 
 using packet::items, PlayerPoint::PT_NaiLi;
 
@@ -94,6 +95,8 @@ struct SnatchingTest : Playing {
         EXPECT_FALSE(battleScene.isOpen());
     }
 };
+
+class SnatchingOverABrokenLink : public WholeClient {};
 
 }  // namespace
 
@@ -214,6 +217,28 @@ TEST_F(SnatchingTest, TenAtOnceEndWithTheShardOrTheEnergy) {
     const Node* const prize = duobaoTenWindow.layout().get("prizeGrid")->children().front().get();
     EXPECT_EQ(prize->get<TextLabel>("name")->text(),
               GameString::PlayerPoint[PlayerPoint::PT_GameToken] + std::string("*2000"));
+}
+
+TEST_F(SnatchingOverABrokenLink, TenAtOnceAreTakenOnceAndTold) {
+    start();
+    comeIn("lanhe", "青山客");
+    play("tap btnClose\nwait 0.5\ntap btnClose\nwait 0.5");
+    Account& account = *server.findPlayer(playerInfo.getPlayerID());
+    account.of<Player>().info.playerLv = snatchTenLevel;
+    pushPlayer(account);
+    for (const char* const cut : {" served", "", " served"}) {
+        take(account, PT_NaiLi, pointOf(account, PT_NaiLi));
+        givePoint(account, PT_NaiLi, 10 * energyOfDuel);
+        play("wait 0.5");
+        openOver(sceneManage.getCurrScene(), newDuoBaoWindow1, ropeEnd);
+        play("wait 1\nserver cut 907" + std::string(cut) + "\ntap btnTen\nwait 3\ntap btnDraw\nwait 0.5");
+        ASSERT_TRUE(duobaoData.getSnatchedTen()) << cut;
+        const auto attempts = static_cast<std::uint32_t>(duobaoData.getSnatchedTen()->attempts);
+        EXPECT_GT(attempts, 0u) << cut;
+        EXPECT_EQ(pointOf(account, PT_NaiLi), (10 - attempts) * energyOfDuel) << cut;
+        duobaoTenWindow.popWindow();
+        newDuoBaoWindow1.popWindow();
+    }
 }
 
 TEST_F(SnatchingTest, TheTutorialsSnatchCannotFail) {

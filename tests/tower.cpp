@@ -9,6 +9,7 @@
 #include "client/tower/dengTianTaSaoDangWindow.h"
 #include "client/tower/dengTianTaScene.h"
 #include "engine/clock.h"
+#include "engine/digital.h"
 #include "engine/director.h"
 #include "engine/random.h"
 #include "engine/textLabel.h"
@@ -140,6 +141,17 @@ TEST_F(Tower, AClimbEndsBelowTheHighestLayer) {
         EXPECT_EQ(dengTianTaSaoDangWindow.layout().get<TextLabel>("labNum")->text(), layer) << button;
         EXPECT_EQ(toast(), reason) << button;
         alert.closeHandler();
+    }
+}
+
+TEST_F(Tower, OneLayerBelowTheHighestThereIsNothingToClimb) {
+    dengTianTaData.receiveDTTInfo({40, 39});
+    director.frame(0);
+    EXPECT_EQ(dengTianTaScene.layout().get<Digital>("playerYuBao")->text(), "0");
+    for (const char* const button : {"btnSaoDang", "btnFinish"}) {
+        alert.closeHandler();
+        tap(dengTianTaScene, button);
+        EXPECT_EQ(toast(), GameString::dttSaoDangMax) << button;
     }
 }
 

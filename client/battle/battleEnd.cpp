@@ -29,7 +29,7 @@ void BattleScene::endBattlePlay() {
     if (waits) return;
     if (result != BattleResult::Win) return lose(result);
     Settlement usual = settlementOf(armed_->source);
-    usual.rewards = [this] { return armed_->drop ? std::vector{*armed_->drop} : std::vector<Reward>{}; };
+    usual.rewards = [this] { return armed_->drops; };
     settle(plan.settlement.value_or(usual));
 }
 
@@ -64,10 +64,11 @@ void BattleScene::showResult(const std::string& animation, float y, std::functio
 
 void BattleScene::showDrop() {
     Node* const drop = now_->result ? now_->result->find("nodeDrop") : nullptr;
-    if (!drop || !armed_->drop) return;
+    if (!drop || armed_->drops.empty()) return;
     drop->setVisible(true);
-    showReward(drop->get("drop"), *armed_->drop, nullptr);
-    drop->get<TextLabel>("labCount1")->setText(fmt::format("*{}", armed_->drop->number));
+    const Reward& first = armed_->drops.front();
+    showReward(drop->get("drop"), first, nullptr);
+    drop->get<TextLabel>("labCount1")->setText(fmt::format("*{}", first.number));
 }
 
 void BattleScene::endInstance(const Settlement& settlement) {
@@ -79,6 +80,8 @@ void BattleScene::endInstance(const Settlement& settlement) {
 void BattleScene::settle(Settlement settlement) {
     settlement.heroes = heroes();
     settlement.lotsFollow = armed_->plan.lots.has_value();
+    if (settlement.lotsFollow && armed_->plan.lots->raid)
+        settlement.title = armed_->plan.lots->raid().won ? "抢到灵件了" : "没抢到灵件";
     instanceSettlementWindow.setEndFun([this] { drawLots(); });
     openOver(getScene(), instanceSettlementWindow, settlement);
 }
@@ -111,7 +114,7 @@ void BattleScene::finish(BattleResult::Value result, bool again) {
     popScene();
     // A fight that the server starts by itself brings its own.
     armed_->plan = {};
-    armed_->drop.reset();
+    armed_->drops.clear();
     if (ended) ended(result, again);
 }
 

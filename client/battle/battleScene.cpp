@@ -52,7 +52,7 @@ void BattleScene::setBattleSource(BattleSource::Value source, Ended ended, std::
     armed_->rightName = std::move(rightName);
     armed_->plan = std::move(plan);
     armed_->sent.reset();
-    armed_->drop.reset();
+    armed_->drops.clear();
 }
 
 const Receives<&BattleScene::receiveBattleInfo> receivesBattleInfo{battleScene};
@@ -65,7 +65,9 @@ void BattleScene::receiveBattleInfo(const packet::BattleInfo& info) {
 
 const Receives<&BattleScene::receivePVPDropInfo> receivesDrop{battleScene};
 void BattleScene::receivePVPDropInfo(const packet::PVPDropInfo& info) {
-    armed_->drop = Reward{info.drop.type, info.drop.itemID, info.drop.number};
+    armed_->drops.clear();
+    for (const auto& [type, itemID, number] : {info.drop, info.second})
+        if (type) armed_->drops.push_back({type, itemID, number});
     showDrop();
 }
 

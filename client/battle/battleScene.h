@@ -59,7 +59,7 @@ private:
         std::string rightName;
         BattlePlan plan;
         std::optional<BattleData> sent;  // the server's fight
-        std::optional<Reward> drop;
+        std::vector<Reward> drops;
         int speed = 1;  // 1 to 3
         bool autoRelease = false;
     };

@@ -41,6 +41,7 @@ Settlement settlementOf(BattleSource::Value source) {
 void InstanceSettlementWindow::pushWindow(const Settlement& settlement) {
     if (!open("jiesuanwin")) return;
     now_->settlement = settlement;
+    if (settlement.title) setText("windowTitle", settlement.title);
     sceneManage.playSkillEffect("victory");
     onTap("btnComplete", [this] { close(); });
     showHeroes(*get("heroes"), settlement.heroes);

@@ -14,6 +14,7 @@ struct Settlement {
     // Of a stage of the campaign: how many it can bring, and how many this fight was worth.
     int possibleStars = 0, stars = 0;
     bool lotsFollow = false;  // what was won is drawn next
+    const char* title = nullptr;  // in place of the usual one
     // Asked anew after each packet: some gains arrive while the window is open.
     std::function<std::vector<Reward>()> rewards;
     const char* withoutRewards = "这一战没有战利品";

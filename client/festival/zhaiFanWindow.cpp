@@ -53,7 +53,7 @@ void ZhaiFanWindow::countToNextMeal() {
     if (!meal) return;
     const std::int64_t left = secondsLeft(meal->served) + mealPeriod;
     countDown(
-        get<TextLabel>("labTime"), left, [] { festivalData.sendZhaiFanInfo(); }, GameString::Activity_remaining);
+        get<TextLabel>("labTime"), left, [] { festivalData.sendZhaiFanInfo(); }, "下一顿 %s");
 }
 
 void ZhaiFanWindow::eat() {

@@ -16,7 +16,7 @@ void XianMengSetWindow::pushWindow() {
 
 void XianMengSetWindow::confirm() {
     const std::string des = get<TextField>("txtDes")->text(), announcement = get<TextField>("txtGongGao")->text();
-    if (des.empty() || announcement.empty()) return alert.show(GameString::MailInfoSendWindow_btnSend);
+    if (des.empty() || announcement.empty()) return alert.show(GameString::XianMengSetWindow_empty);
     if (des.size() > longestGuildDes) return alert.show(GameString::XianMengSetWindow_txtDes);
     if (announcement.size() > longestAnnouncement) return alert.show(GameString::XianMengSetWindow_txtGongGao);
     xianMengData.sendUpdateGuildInfo(des, announcement);

@@ -66,7 +66,8 @@ void FengshenbangDataModule::sendFSB_ChallengerList() {
     smallLoading.startLoading();
     clientNet.send(packet::RefreshChallengers{});
 }
-void FengshenbangDataModule::sendFSB_Challenge(std::uint64_t playerID) {
+void FengshenbangDataModule::sendFSB_Challenge(std::uint64_t playerID, std::function<void()> refused) {
+    player_->refused = std::move(refused);
     clientNet.send(packet::ChallengeFSB{playerID});
 }
 void FengshenbangDataModule::sendFSB_HeroList() { clientNet.send(packet::QueryFSBHeroes{}); }
@@ -87,6 +88,7 @@ void FengshenbangDataModule::receiveFSBInfo(const packet::FSBInfo& info) {
     player_->winTimes = info.winTimes;
     player_->winAwardRecord = info.winAwardRecord;
     player_->rank = info.Rank;
+    player_->refused = nullptr;  // this comes after a fight
 }
 
 const Receives<&FengshenbangDataModule::receiveFSB_ChallengerList> receivesChallengers{fengshenbangData};
@@ -97,6 +99,7 @@ void FengshenbangDataModule::receiveFSB_ChallengerList(const packet::Challengers
     for (const auto& row : list.challengers)
         player_->challengers.push_back({row.PlayerID, row.PlayerName, row.Rank, row.headImg, lineUpOf(row.lineUp),
                                         row.post, row.strengthType, row.isBeated == 1, row.lv, row.power});
+    player_->refused();
 }
 
 const Receives<&FengshenbangDataModule::receiveFSB_HeroList> receivesHeroes{fengshenbangData};

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "client/lib/onAnswer.h"
 #include "client/lib/perLogin.h"
 #include "client/ranking/awardPreviewWindow.h"
 #include "client/ranking/ranking.h"
@@ -65,7 +66,8 @@ inline struct FengshenbangDataModule {
 
     void sendFSBInfo();
     void sendFSB_ChallengerList();
-    void sendFSB_Challenge(std::uint64_t playerID);  // also of a week enemy; call awaitDuel before
+    // Also of a week enemy; call awaitDuel before.
+    void sendFSB_Challenge(std::uint64_t playerID, std::function<void()> refused = nullptr);
     void sendFSB_HeroList();
     void sendReceiveFSBWeekEnemyInfo();
     void sendReceiveWinAward(int chest);
@@ -89,6 +91,7 @@ private:
         std::vector<WeekEnemy> enemies;
         std::vector<RankingRow> heroes;
         Champion champion;
+        OnAnswer<> refused;
     };
     PerLogin<OfPlayer> player_;
 } fengshenbangData;

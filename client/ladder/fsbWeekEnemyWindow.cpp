@@ -1,9 +1,11 @@
 #include "client/ladder/fsbWeekEnemyWindow.h"
 
 #include "client/battle/duel.h"
+#include "client/common/alert.h"
 #include "client/ladder/fengshenbangData.h"
 #include "client/ladder/looks.h"
 #include "client/lib/askFor.h"
+#include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
 #include "engine/lookUp.h"
@@ -16,13 +18,13 @@ void FSBWeekEnemyWindow::pushWindow() {
 
 void FSBWeekEnemyWindow::showData() {
     get<KXDataList>("scroll_WeekEnemy")
-        ->showRows(fengshenbangData.getWeekEnemyInfo(), [](Layout& row, const WeekEnemy& enemy) {
+        ->showRows(fengshenbangData.getWeekEnemyInfo(), [this](Layout& row, const WeekEnemy& enemy) {
             showAvatar(row, enemy.headImgTab.empty() ? std::uint16_t{0} : enemy.headImgTab.front());
             showTeam(row.get("team"), enemy.headImgTab);
             row.setText("labName", enemy.name);
             row.get<Digital>("labLv")->SetNumber(enemy.leve);
             row.get<Digital>("labPower")->SetNumber(enemy.power);
-            onTap(row.get<MenuItem>("btn_fuChou"), [playerID = enemy.PlayerID] { takeRevenge(playerID); });
+            onTap(row.get<MenuItem>("btn_fuChou"), [this, playerID = enemy.PlayerID] { takeRevenge(playerID); });
         });
 }
 
@@ -30,5 +32,8 @@ void FSBWeekEnemyWindow::takeRevenge(std::uint64_t playerID) {
     const WeekEnemy* const enemy = lookUp(fengshenbangData.getWeekEnemyInfo(), playerID, &WeekEnemy::PlayerID);
     if (!enemy) return;
     awaitDuel(BattleSource::FSB, enemy->name, nullptr);
-    fengshenbangData.sendFSB_Challenge(playerID);
+    fengshenbangData.sendFSB_Challenge(playerID, whileOpen([] {
+                                           alert.show(GameString::FSB_EnemyGone);
+                                           fengshenbangData.sendReceiveFSBWeekEnemyInfo();
+                                       }));
 }

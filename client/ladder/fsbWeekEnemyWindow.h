@@ -10,6 +10,6 @@ public:
 
 private:
     void showData() override;
-    static void takeRevenge(std::uint64_t playerID);
+    void takeRevenge(std::uint64_t playerID);
 };
 inline FSBWeekEnemyWindow fsbWeekEnemyWindow;

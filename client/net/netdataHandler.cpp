@@ -7,6 +7,7 @@
 #include "client/login/device.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
+#include "client/snatching/duobaoData.h"
 #include "engine/clientNet.h"
 #include "engine/clock.h"
 #include "engine/log.h"
@@ -57,6 +58,7 @@ void processReconnect() {
     clientNet.send(packet::Reconnect{playerInfo.getPlayerID()});
     smallLoading.endLoading();
     instanceData.reportAgain();
+    duobaoData.askForTenAgain();
 }
 }  // namespace
 

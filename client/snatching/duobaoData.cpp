@@ -10,6 +10,7 @@
 #include "client/lib/screen.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 #include "model/lineUpText.h"
@@ -50,7 +51,15 @@ void DuobaoDataModule::sendStartBattle(std::uint16_t shardID, std::uint64_t play
 }
 void DuobaoDataModule::sendSnatchTen(std::uint16_t shardID) {
     player_->snatchedTen.reset();
+    player_->askedTen = shardID;
     clientNet.send(packet::SnatchTen{shardID});
+}
+void DuobaoDataModule::askForTenAgain() {
+    if (!player_->askedTen) return;
+    // The first one hasn't left yet: the question before it tells the server that it is no repeated one.
+    if (clientNet.waits(packet::SnatchTen::packetID)) return playerInfoData.sendQueryPlayerInfo();
+    player_->askedAgain = true;
+    clientNet.send(packet::SnatchTen{player_->askedTen});
 }
 void DuobaoDataModule::sendTreasurecompound(std::uint16_t treasureID) {
     clientNet.send(packet::CompoundTreasure{0, treasureID});
@@ -85,6 +94,11 @@ void DuobaoDataModule::receiveProtect(const packet::Protected& answer) { player_
 
 const Receives<&DuobaoDataModule::receiveSnatchTen> receivesTen{duobaoData};
 void DuobaoDataModule::receiveSnatchTen(const packet::SnatchedTen& answer) {
+    // The server knows only of those before: these got lost on the way there.
+    if (std::exchange(player_->askedAgain, false) && answer.prizeIDs == player_->lastPrizes)
+        return clientNet.send(packet::SnatchTen{player_->askedTen});
+    player_->askedTen = 0;
+    player_->lastPrizes = answer.prizeIDs;
     TenSnatches ten{answer.attempts, answer.shardID, {}};
     for (const std::uint16_t prizeID : answer.prizeIDs)
         if (const FanPaiInfo* const prize = instanceData.fanPaiInfoAry.find(prizeID))

@@ -55,6 +55,8 @@ inline struct DuobaoDataModule {
     void sendSnatchTen(std::uint16_t shardID);
     // Nothing until the answer has come.
     const std::optional<TenSnatches>& getSnatchedTen() const { return player_->snatchedTen; }
+    // The first thing on a new link, while an answer is awaited.
+    void askForTenAgain();
 
     // --- truces
     std::uint32_t getProtectEndTime() const { return player_->truceEnd; }
@@ -84,6 +86,9 @@ private:
         std::map<std::uint16_t, std::vector<TreasureHolder>> holders;  // by shard
         int robResult = 0;
         std::optional<TenSnatches> snatchedTen;
+        std::uint16_t askedTen = 0;  // the shard, until the answer has come
+        bool askedAgain = false;
+        std::vector<std::uint16_t> lastPrizes;
         std::uint32_t truceEnd = 0;
         std::map<std::uint16_t, ComposeTimer> timers;
         OwnTimer check;

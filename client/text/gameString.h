@@ -149,6 +149,7 @@ inline constexpr char areaWindow_btnBattleHandler2[] = "挑战冷却中，请稍
 inline constexpr char DuoBao_NoLingJian[] = "灵件不全，无法合成";
 inline constexpr char DuoBao_BuyTimes[] = "是否花费%d元宝购买夺宝次数？";
 inline constexpr char DuoBao_labBuySnatchTimes[] = "可购买%d次夺宝，已购买%d次，本次需要%d元宝";
+inline constexpr char FSB_EnemyGone[] = "他不在本周的名单上了";
 inline constexpr char FSB_Refresh[] = "%s 后刷新";
 inline constexpr char FSB_BuyTimes[] = "是否花费%d元宝购买一次挑战？";
 
@@ -266,6 +267,7 @@ inline constexpr char XianMengCreateWindow_txtNameSame[] = "已有同名的仙�
 inline constexpr char XianMengCreateWindow_btnCreateHandler[] = "仙盟名称太长了，最多五个汉字";
 inline constexpr char XianMengCreateWindow_btnCreateHandler1[] = "仙盟简介太长了，最多五十个汉字";
 inline constexpr char XianMengCreateWindow_Success[] = "仙盟创建成功";
+inline constexpr char XianMengSetWindow_empty[] = "仙盟公告和简介都不能为空";
 inline constexpr char XianMengSetWindow_txtDes[] = "仙盟简介最多五十个汉字";
 inline constexpr char XianMengSetWindow_txtGongGao[] = "仙盟公告最多二十个汉字";
 inline constexpr char XianMengListWindow_searchGuildNull[] = "没有找到这个仙盟";

@@ -11,6 +11,9 @@ struct PlayerDTTInfo {
     int nTrageLayer = 0;                 // where a climb by itself ends; 0 while there is none
     std::uint32_t nSaoDangEndTimes = 0;  // when, in server time
     std::uint16_t rank = 0;
+
+    // How many a climb by itself has before it, or could have: below the highest layer it ends.
+    int layersToClimb() const { return (nTrageLayer ? nTrageLayer : maxLayer - 1) - currLayer; }
 };
 
 // The player's way up the tower.

@@ -94,8 +94,7 @@ void DengTianTaScene::showData() {
     if (!told) return;
 
     if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);
-    const int target = info.nTrageLayer ? info.nTrageLayer : info.maxLayer;
-    setText("playerYuBao", fmt::to_string(std::max(target - info.currLayer, 0)));
+    setText("playerYuBao", fmt::to_string(std::max(info.layersToClimb(), 0)));
     showClimb();
 }
 
@@ -155,17 +154,15 @@ void DengTianTaScene::reset() {
 
 void DengTianTaScene::climb() {
     if (!hasRoomForGains()) return;
-    const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
-    if (info.currLayer == info.maxLayer) return alert.show(GameString::dttSaoDangMax);
+    if (dengTianTaData.getplayerDTTinfo().layersToClimb() <= 0) return alert.show(GameString::dttSaoDangMax);
     openOver(layer(4), dengTianTaSaoDangWindow);
 }
 
 void DengTianTaScene::finishClimb() {
     if (!hasRoomForGains()) return;
-    const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
-    if (info.currLayer == info.maxLayer) return alert.show(GameString::dttSaoDangMax);
-    const int target = info.nTrageLayer ? info.nTrageLayer : info.maxLayer - 1;
-    const auto price = static_cast<std::uint32_t>(target - info.currLayer);
+    const int layers = dengTianTaData.getplayerDTTinfo().layersToClimb();
+    if (layers <= 0) return alert.show(GameString::dttSaoDangMax);
+    const auto price = static_cast<std::uint32_t>(layers);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, price, true)) return;
     alert.show(format(GameString::DTTWindow_btnRefresh, price), Alert::OK_And_CANCEL,
                [] { dengTianTaData.sendDTTQuickWipeOutInfo(); });

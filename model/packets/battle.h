@@ -47,7 +47,7 @@ struct PVPDropInfo {
         std::uint16_t itemID = 0;
         std::uint16_t number = 0;
     };
-    Drop drop, unused;
+    Drop drop, second;  // of type 0 if there is none
 };
 
 }  // namespace packet

@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <optional>
 #include <thread>
+#include <utility>
 
 #include "client/common/sceneManage.h"
 #include "client/config/config.h"
@@ -115,11 +116,12 @@ void play(Script* script, bool watched) {
     constexpr float simulatedFrame = 1.f / 60;
     constexpr float longest = 0.1f;  // so that nothing jumps after a pause
     using Clock = std::chrono::steady_clock;
-    auto last = Clock::now(), drawn = last;
+    auto drawn = Clock::now();
+    double last = clock::seconds();
     while (events.pump()) {
         const auto now = Clock::now();
-        float seconds = std::chrono::duration<float>(now - last).count();
-        last = now;
+        const double time = clock::seconds();
+        auto seconds = static_cast<float>(time - std::exchange(last, time));
         if (clock::simulated()) {
             clock::advance(seconds = simulatedFrame);
             // It runs as fast as it can; who watches sees some of its frames.

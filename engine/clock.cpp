@@ -27,7 +27,14 @@ std::int64_t now() {
 
 double seconds() {
     if (isSimulated) return simulatedSeconds;
+#ifdef CLOCK_BOOTTIME
+    // The steady clock stands still while the device sleeps.
+    std::timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
+#else
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+#endif
 }
 
 void simulate(std::int64_t start) {

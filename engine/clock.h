@@ -7,7 +7,7 @@ namespace engine::clock {
 
 // The device's time in whole Unix seconds.
 std::int64_t now();
-// Seconds that only grow, for measuring how long something takes.
+// Seconds that only grow, also while the device sleeps, for measuring how long something takes.
 double seconds();
 
 // From here on time passes only by `advance`. It starts at the given Unix second, or at the present one.

@@ -30,7 +30,8 @@ TEST_F(CountDownTest, ShowsWhatIsLeftAlsoAfterASleep) {
     EXPECT_EQ(label->text(), "01:02:05后免费");
     pass(1);
     EXPECT_EQ(label->text(), "01:02:04后免费");
-    pass(3700);
+    clock::skipTo(clock::now() + 3699);  // no frame runs meanwhile, and some clocks stand still
+    pass(1);
     EXPECT_EQ(label->text(), "00:00:24后免费");
     EXPECT_EQ(ended, 0);
     pass(24);

@@ -2,12 +2,11 @@
 
 #include <fmt/format.h>
 
-#include <cmath>
+#include <utility>
 
 #include "client/lib/hyperLabel.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
-#include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/scheduler.h"
 #include "engine/textLabel.h"
@@ -20,11 +19,13 @@ public:
         : label_(&label),
           ended_(std::move(ended)),
           text_(std::move(text)),
-          end_(clock::seconds() + static_cast<double>(seconds)) {
+          end_(playerInfo.getNowForServerTime() + seconds),
+          left_(seconds) {
         setName(runningName);
         if (text_.find("%s") == std::string::npos) text_ += "%s";
         show(seconds);
-        timer_ = scheduler.every(1, [this] { tick(); });
+        constexpr float often = 0.2f;  // so that each second shows about as long
+        timer_ = scheduler.every(often, [this] { tick(); });
     }
     ~Running() override { scheduler.remove(timer_); }
 
@@ -42,8 +43,8 @@ private:
     }
     void tick() {
         if (!alive()) return;
-        // Also after a sleep of the phone it is right.
-        const auto left = static_cast<std::int64_t>(std::lround(end_ - clock::seconds()));
+        const std::int64_t left = end_ - playerInfo.getNowForServerTime();
+        if (left == std::exchange(left_, left)) return;
         show(left);
         if (left > 0) return;
         const auto ended = std::move(ended_);
@@ -54,7 +55,8 @@ private:
     TextLabel* label_;
     std::function<void()> ended_;
     std::string text_;
-    double end_;
+    std::int64_t end_;  // by the server's time, which goes on while the device sleeps
+    std::int64_t left_;
     Scheduler::Timer timer_ = 0;
 };
 }  // namespace

@@ -61,9 +61,12 @@ GameServer& GameServer::running() {
 }
 
 bool GameServer::poll() {
-    if (std::exchange(today_, gameDay()) != today_)
+    // In a day's first second nothing that begins with it runs yet.
+    if (const int day = gameDay(); day != today_ && engine::clock::now() > midnight(day)) {
+        today_ = day;
         for (Account& account : accounts_)
             if (account.session) AtNewDay::callAll(account);
+    }
     if (const int day = settledDay(); day > settled_) {
         settled_ = of<Settlement>().day = day;
         for (Account& account : accounts_) AtSettlement::callAll(account);

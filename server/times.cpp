@@ -105,9 +105,9 @@ void buyTimes(Account& account, const packet::BuyTimes& request) {
 }
 const Serves<buyTimes> servesPurchases;
 
-// `server day` begins the next one, `server day 21` its 21st hour.
+// `server day` begins the next one, `server day 21` its 21st hour. The first second of either is over.
 const engine::ServerWord dayWord("day", [](const std::vector<std::string>& words) {
-    engine::clock::skipTo(midnight(gameDay() + 1) + (words.empty() ? 0 : std::stoi(words[0]) * 3600));
+    engine::clock::skipTo(midnight(gameDay() + 1) + (words.empty() ? 0 : std::stoi(words[0]) * 3600) + 1);
 });
 
 }  // namespace

@@ -180,6 +180,14 @@ TEST_F(GuildLife, TwoQuickTapsWorshipOnceForContribution) {
     EXPECT_EQ(pointOf(account, PlayerPoint::PT_GongXian), 10u);
     EXPECT_EQ(pointOf(account, PlayerPoint::PT_YuanBao), ingots);
     EXPECT_EQ(timesUsed(account, TCDT_XianMengNvWaDian), 1);
+
+    // Who waits before the temple until the next day is let in.
+    engine::clock::skipTo(engine::clock::fromLocalDate({2026, 3, 3, 12}));
+    givePoint(account, PlayerPoint::PT_GongXian, 50);
+    pass();
+    tap(xianMengNvWaDianWindow, "btnCanBai");
+    pass();
+    EXPECT_EQ(pointOf(account, PlayerPoint::PT_GongXian), 10u);
 }
 
 TEST_F(GuildLife, FullGuildsStayFullWhileTheyGrow) {

@@ -4,6 +4,7 @@
 #include "client/common/alert.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/home/homeScene.h"
+#include "client/lib/askFor.h"
 #include "client/mail/mailData.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
@@ -51,9 +52,14 @@ TEST_F(LogOut, ANewDayReachesWhoPlays) {
     start();
     comeIn("lanhe", "青山客");
     playerInfoData.sendBuyTiLi();
+    int asked = 0;
+    askFor(homeScene.layout(), [&] { ++asked; });
     play("wait 1");
     EXPECT_EQ(timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi), 2);
     play("server day\nwait 1");
     EXPECT_EQ(timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi), 3);
+    EXPECT_EQ(asked, 2);
+    pass(300);  // a nap
+    EXPECT_EQ(asked, 3);
     EXPECT_FALSE(alert.isShow());
 }

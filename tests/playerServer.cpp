@@ -274,7 +274,7 @@ TEST_F(PlayerServer, MidnightRenewsWhatIsCountedByDay) {
         EXPECT_TRUE(useTimes(account, key));
     }
     addTimes(account, TCDT_YueKa, 29);
-    engine::clock::advance(300);
+    engine::clock::advance(301);
     serve();
     const auto left = [](int key) { return timesCDConfigData.getRemainTimes(key); };
     EXPECT_EQ(left(TCDT_LoginAward), 1);

@@ -1,7 +1,9 @@
 #pragma once
 #include <map>
+#include <set>
 
 #include "client/client.h"
+#include "client/lib/ownTimer.h"
 #include "client/lib/perLogin.h"
 #include "client/text/gameString.h"
 #include "model/packets/activities.h"
@@ -19,10 +21,19 @@ inline struct ActivityDataModule {
     void receiveQueryActivityInfo(const packet::ActivityTimes& times);
 
 private:
+    void look();
+
     using Times = packet::ActivityTimes::Row;
-    PerLogin<std::map<std::uint8_t, Times>> times_;
+    struct OfPlayer {
+        std::map<std::uint8_t, Times> times;
+        std::set<std::uint8_t> running;
+        OwnTimer watch;
+        int day = 0;  // of the month, when they were told
+    };
+    PerLogin<OfPlayer> player_;
 } activityData;
 
-// What is left of an activity, in the <remaining/> of its window. When it ends, the window shows its data anew.
+// What is left of an activity, or that it is over, in the <remaining/> of its window. It belongs into showData(): the
+// same activity may begin anew.
 void activityTimeCount(const Layout& window, std::uint8_t activityID,
                        const char* text = GameString::Activity_remaining);

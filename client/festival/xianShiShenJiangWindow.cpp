@@ -24,20 +24,10 @@ void XianShiShenJiangWindow::pushWindow() {
     get<Digital>("digitalYuanBao2")->SetNumber(drawPrice(YuanBao288, 10));
     onTap("btnUseOneTime", [this] { draw(1); });
     onTap("btnUseTenTime", [this] { draw(10); });
-    activityTimeCount(layout(), ActivityID::AID_XianShiShenJiang);
-
-    const auto& stages = festivalData.getXianShiShenJiangAry();
-    const auto* const partner = stages.empty() ? nullptr : partnerInfoData.getPartnerItemInfo(stages.front().partner);
-    if (!partner) return;
-    showPortrait(layout(), "card", "imgPartner", *partner);
-    setText("labPartnerName", partner->name);
-    get("labPartnerName")->setColor(getInkByQuality(partner->quality));
-    onTap("btnPartnerDetail", [this, templateID = partner->itemID] {
-        showDetails(getWindow(), {GetGameItemType::Partner, static_cast<std::uint16_t>(templateID), 1});
-    });
 }
 
 void XianShiShenJiangWindow::showData() {
+    activityTimeCount(layout(), ActivityID::AID_XianShiShenJiang);
     const int draws = festivalData.getFeaturedDraws().value_or(0);
     for (const auto& stage : festivalData.getXianShiShenJiangAry()) {
         if (stage.id < 1 || stage.id > 4) continue;
@@ -48,6 +38,16 @@ void XianShiShenJiangWindow::showData() {
     setText("labLeft", std::to_string(drawsBeforeRare() + 1));
     for (const char* const button : {"btnUseOneTime", "btnUseTenTime"})
         get<MenuItem>(button)->setEnabled(activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang));
+
+    const auto& stages = festivalData.getXianShiShenJiangAry();
+    const auto* const partner = stages.empty() ? nullptr : partnerInfoData.getPartnerItemInfo(stages.front().partner);
+    if (!partner) return;
+    showPortrait(layout(), "card", "imgPartner", *partner);
+    setText("labPartnerName", partner->name);
+    get("labPartnerName")->setColor(getInkByQuality(partner->quality));
+    onTap("btnPartnerDetail", [this, templateID = partner->itemID] {
+        showDetails(getWindow(), {GetGameItemType::Partner, static_cast<std::uint16_t>(templateID), 1});
+    });
 }
 
 void XianShiShenJiangWindow::draw(int count) {

@@ -17,10 +17,10 @@ static bool refundWaits() {
 void XuYuanChiWindow::pushWindow() {
     if (!open("activity5", Mask::none)) return;
     onTap("btnXuYuan", [] { festivalData.sendReceiveXuYuanAward(); });
-    activityTimeCount(layout(), ActivityID::XuYuanChi);
 }
 
 void XuYuanChiWindow::showData() {
+    activityTimeCount(layout(), ActivityID::XuYuanChi);
     std::uint32_t total = 0;
     for (int day = 1; day <= 7; ++day) {
         const std::uint32_t spent = festivalData.getXuYuanChiXiaoFei(day);

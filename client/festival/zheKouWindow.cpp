@@ -16,11 +16,8 @@ static void buy(const LimitDiscount& goods) {
         festivalData.sendBuyLimitDiscountsGoods(goods.id);
 }
 
-void ZheKouWindow::pushWindow() {
-    if (open("activity2", Mask::none)) activityTimeCount(layout(), ActivityID::LimitDiscounts);
-}
-
 void ZheKouWindow::showData() {
+    activityTimeCount(layout(), ActivityID::LimitDiscounts);
     for (const auto& [id, goods] : festivalData.limitDiscounts.rows()) {
         auto* const slot = layout().find<Layout>(fmt::format("nodeSlot{}", id));
         if (!slot) continue;

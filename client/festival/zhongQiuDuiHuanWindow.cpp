@@ -24,11 +24,11 @@ void ZhongQiuDuiHuanWindow::pushWindow() {
     if (!open("zhongqiuduihuan", Mask::none)) return;
     onTap("btnYiCi", [] { festivalData.sendZhongQiuDuiHuan(1); });
     onTap("btnShiCi", [] { festivalData.sendZhongQiuDuiHuan(10); });
-    activityTimeCount(layout(), ActivityID::AID_ZhongQiuDuiHuan);
     askFor(layout(), [] { festivalData.sendZhongQiuDuiHuanAry(); });
 }
 
 void ZhongQiuDuiHuanWindow::showData() {
+    activityTimeCount(layout(), ActivityID::AID_ZhongQiuDuiHuan);
     for (std::size_t index = 0; index < lanterns.size(); ++index) {
         const Reward lantern{GetGameItemType::Item, lanterns[index], 1};
         showReward(get(fmt::format("puTongAward{}", index + 1)), lantern);

@@ -34,11 +34,11 @@ void ZhongQiuJuBaoWindow::pushWindow() {
         setText(fmt::format("labTier{}", tier), format(GameString::zhongQiuJuBao_tier, moonBowlTiers[tier - 1]));
         onTap(fmt::format("btnLingQu{}", tier), [tier] { festivalData.sendZhongQiuJBPLingQu(tier); });
     }
-    activityTimeCount(layout(), ActivityID::AID_ZhongQiuJuBaoPeng);
     askFor(layout(), [] { festivalData.sendZhongQiuJuBaoPeng(); });
 }
 
 void ZhongQiuJuBaoWindow::showData() {
+    activityTimeCount(layout(), ActivityID::AID_ZhongQiuJuBaoPeng);
     // Two presents for each tier, in the order in which they were told.
     const auto& rewards = festivalData.getMoonBowlRewards();
     for (std::size_t tier = 1; tier <= tiers; ++tier) {

@@ -15,11 +15,11 @@ static bool songLiWaits() {
 void ZhongQiuSongLiWindow::pushWindow() {
     if (!open("zhongqiusongliwin", Mask::none)) return;
     onTap("btnLingQu", [] { festivalData.sendZhongQiuSLLingQu(); });
-    activityTimeCount(layout(), ActivityID::AID_ZhongQiuSongLi);
     if (!festivalData.getMoonGift()) askFor(layout(), [] { festivalData.sendZhongQiuSongLi(); });
 }
 
 void ZhongQiuSongLiWindow::showData() {
+    activityTimeCount(layout(), ActivityID::AID_ZhongQiuSongLi);
     const auto& gift = festivalData.getMoonGift();
     get("imgItem")->setVisible(gift.has_value());
     if (gift) showReward(get("imgItem"), *gift);

@@ -6,6 +6,7 @@
 #include "client/common/money.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guild/xianMengData.h"
+#include "client/lib/askFor.h"
 #include "client/player/playerInfo.h"
 #include "client/ranking/awardPreviewWindow.h"
 #include "client/text/gameString.h"
@@ -31,7 +32,7 @@ void XianMengNvWaDianWindow::pushWindow() {
     if (!open("xianmengnvwadian")) return;
     onTap("btnCanBai", [this] { worship(); });
     onTap("btnJiangLi", [this] { openOver(getWindow(), awardPreviewWindow, AwardPreview::nvWaDian, awardsByLevel()); });
-    ask(RequestNvWaDian::ask);
+    askFor(layout(), [this] { ask(RequestNvWaDian::ask); });
 }
 
 void XianMengNvWaDianWindow::ask(RequestNvWaDian::Action action) {

@@ -4,6 +4,7 @@
 #include "client/common/alert.h"
 #include "client/common/smallLoading.h"
 #include "client/config/config.h"
+#include "client/lib/askFor.h"
 #include "client/login/device.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
@@ -22,8 +23,16 @@ void processNetCallback(const Frame& packet) {
     if (netEventListeners.dispatchNetPacket(packet.packetID, packet.fields)) uselessLinks = 0;
 }
 
+constexpr float heartbeat = 50;
+
 // The answer tells the server's time.
-void timeElapse() { clientNet.send(packet::Heartbeat{static_cast<std::uint32_t>(clock::now())}); }
+void timeElapse() {
+    clientNet.send(packet::Heartbeat{static_cast<std::uint32_t>(clock::now())});
+    // After a sleep screens show what others did long ago.
+    static double last = clock::seconds();
+    const double now = clock::seconds();
+    if (now - std::exchange(last, now) > 2 * heartbeat) askAgain();
+}
 
 void processConnectSuccess() {
     debugLog("processConnectSuccess ConnectSuccess!!!!");
@@ -73,6 +82,5 @@ void dealClientNet() {
         smallLoading.startLoading();
     });
     clientNet.ConnectServer(Config.ServerIP, Config.ServerPort);
-    constexpr float heartbeat = 50;
     scheduler.every(heartbeat, timeElapse);
 }

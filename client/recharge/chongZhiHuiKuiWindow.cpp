@@ -24,14 +24,15 @@ void ChongZhiHuiKuiWindow::pushWindow() {
     }
     showTabs(tabs, 0, [this](std::size_t tab) { now_->tier = static_cast<int>(tab) + 1; });
     onTap("btnRecharge", [this] { claim(); });
+}
+
+void ChongZhiHuiKuiWindow::showData() {
     const std::int64_t left = activityData.getActivityRemainTime(ActivityID::RechargeAward);
     const std::int64_t days = std::max<std::int64_t>(left, 0) / (24 * 3600);
     get<Digital>("digital_tian")->SetNumber(days);
     get("days")->setVisible(days > 0);
     get("lastDay")->setVisible(days == 0);
-}
 
-void ChongZhiHuiKuiWindow::showData() {
     const std::uint32_t bought = playerInfo.getRechargeAmount();
     std::uint32_t next = bought;
     for (const MoneyBackTier& tier : getMoneyBack()) {

@@ -6,9 +6,9 @@
 #include "client/recharge/rechargeData.h"
 
 void ChongZhishuangbeiWindow::pushWindow() {
-    if (!open("chongzhishuangbei", Mask::none)) return;
-    onTap("btnChongZhi", [] { showRecharge(sceneManage.getCurrScene()); });
-    activityTimeCount(layout(), ActivityID::AID_ShuangBeiFanhuan);
+    if (open("chongzhishuangbei", Mask::none)) onTap("btnChongZhi", [] { showRecharge(sceneManage.getCurrScene()); });
 }
+
+void ChongZhishuangbeiWindow::showData() { activityTimeCount(layout(), ActivityID::AID_ShuangBeiFanhuan); }
 
 static const ActivityPanel panel(ActivityID::AID_ShuangBeiFanhuan, chongZhishuangbeiWindow);

@@ -5,5 +5,8 @@
 class ChongZhishuangbeiWindow : public Window {
 public:
     void pushWindow();
+
+private:
+    void showData() override;
 };
 inline ChongZhishuangbeiWindow chongZhishuangbeiWindow;

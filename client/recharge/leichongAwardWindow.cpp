@@ -37,10 +37,10 @@ void LeichongAwardWindow::pushWindow() {
     showTabs(tabs, 0, [this](std::size_t tab) { now_->tier = static_cast<int>(tab) + 1; });
     onTap("btnChongZhi", [this] { showRecharge(getWindow()); });
     onTap("btnLingQu", [this] { rechargeData.sendLingQuLeiJi(tierAt(now_->tier).yuanBao); });
-    activityTimeCount(layout(), ActivityID::AID_LeiChong);
 }
 
 void LeichongAwardWindow::showData() {
+    activityTimeCount(layout(), ActivityID::AID_LeiChong);
     for (int tier = 1; tier <= tiers(); ++tier) {
         get(fmt::format("taken{}", tier))->setVisible(rechargeData.isTotalClaimed(tier));
         get(fmt::format("dot{}", tier))->setVisible(waits(tier));

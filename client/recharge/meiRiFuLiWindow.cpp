@@ -11,12 +11,12 @@ using namespace TimesCDType;
 void MeiRiFuLiWindow::pushWindow() {
     if (!open("meirifuliwin")) return;
     onTap("btnLingQu", [] { rechargeData.sendMeiRiFuLiLingQu(); });
-    activityTimeCount(layout(), ActivityID::AID_MeiRiFuLi);
     askFor(layout(),
            [this] { rechargeData.sendMeiRiFuLi(whileOpen([this](const Reward& reward) { now_->reward = reward; })); });
 }
 
 void MeiRiFuLiWindow::showData() {
+    activityTimeCount(layout(), ActivityID::AID_MeiRiFuLi);
     get("reward")->setVisible(now_->reward.has_value());
     if (now_->reward) showReward(get("reward"), *now_->reward);
     const bool waits = rechargeData.hadDailyWelfare();

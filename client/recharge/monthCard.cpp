@@ -40,10 +40,10 @@ void MonthCardPanel::pushWindow() {
     onTap("btnMonthPack", [] { openOver(sceneManage.getCurrScene(), monthCardPack); });
     // The pack comes first.
     onTap("btnLingQu", [] { claim(packWaits() ? pack : daily); });
-    activityTimeCount(layout(), ActivityID::AID_MonthCardPack);
 }
 
 void MonthCardPanel::showData() {
+    activityTimeCount(layout(), ActivityID::AID_MonthCardPack);
     const auto& card = rechargeData.getMonthCardInfo();
     get("nodeAward")->setVisible(card.has_value());
     showRewards(get("nodeAward")->get("rewards"), awardsOf(daily));

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <span>
+#include <vector>
 
 #include "client/activities/activityData.h"
 #include "client/activities/activityPanel.h"
@@ -65,19 +66,23 @@ void ActivityScene::build() {
     onTap("btnBuyTiLi", buyTiLi);
     onTap("btnChongZhi", [this] { showRecharge(layer(1)); });
 
-    std::ranges::copy_if(activitiesOf(type_), std::back_inserter(now_->offered), isOffered);
-    if (!now_->offered.empty()) choose(now_->offered.front());
+    const auto first = std::ranges::find_if(activitiesOf(type_), isOffered);
+    if (first != activitiesOf(type_).end()) choose(*first);
 }
 
 void ActivityScene::showData() {
     get<Digital>("digital_tongQian")->SetNumber(playerInfo.getGold());
     get<Digital>("digital_tiLi")->SetNumber(playerInfo.getTiLi());
     get<Digital>("digital_yuanbao")->SetNumber(playerInfo.getYuanBao());
-    get<KXDataList>("scrollviewMenu")->showRows(now_->offered, [this](Layout& row, int activity) {
+    // The player isn't sent away from a panel whose time ends.
+    std::vector<int> offered;
+    std::ranges::copy_if(activitiesOf(type_), std::back_inserter(offered),
+                         [this](int activity) { return activity == *chosen_ || isOffered(activity); });
+    get<KXDataList>("scrollviewMenu")->showRows(offered, [this](Layout& row, int activity) {
         auto* const button = row.get<MenuItem>("bgBtn");
         button->setNormalImage(fmt::format("common_activityMenuItem_{}.png", activity));
         onTap(button, [this, activity] { choose(activity); });
-        row.get("chosen")->setVisible(activity == now_->chosen);
+        row.get("chosen")->setVisible(activity == *chosen_);
         row.get("imgTiShi")->setVisible(ActivityPanel::waitsAt(activity));
     });
     centreItems(*get<KXDataList>("scrollviewMenu"), 26);
@@ -85,14 +90,14 @@ void ActivityScene::showData() {
 
 void ActivityScene::choose(int activity) {
     sceneManage.playTurnPage();
-    if (activity == now_->chosen) return;
-    if (const ActivityPanel* const open = ActivityPanel::of(now_->chosen)) open->close();
-    now_->chosen = activity;
+    if (activity == *chosen_) return;
+    if (const ActivityPanel* const open = ActivityPanel::of(*chosen_)) open->close();
+    *chosen_ = activity;
     if (const ActivityPanel* const panel = ActivityPanel::of(activity)) panel->open(&layout());
 }
 
 void ActivityScene::disposing() {
-    if (const ActivityPanel* const open = ActivityPanel::of(now_->chosen)) open->close();
+    if (const ActivityPanel* const open = ActivityPanel::of(*chosen_)) open->close();
     type_ = 0;
 }
 

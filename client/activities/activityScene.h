@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "client/lib/sceneModule.h"
 #include "model/enumerations.h"
 
@@ -21,10 +19,6 @@ private:
     void choose(int activity);
 
     int type_ = 0;
-    struct State {
-        std::vector<int> offered;  // ActivityID
-        int chosen = 0;
-    };
-    PerOpening<State> now_{*this};
+    PerOpening<int> chosen_{*this};  // ActivityID
 };
 inline ActivityScene activityScene;

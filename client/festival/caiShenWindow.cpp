@@ -7,6 +7,7 @@
 #include "client/activities/activityData.h"
 #include "client/activities/activityPanel.h"
 #include "client/common/actionManage.h"
+#include "client/common/alert.h"
 #include "client/common/getItemNotice.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/festivalData.h"
@@ -24,7 +25,6 @@ void CaiShenWindow::pushWindow() {
         get<KXDataList>(fmt::format("scrollview{}", column + 1))->addDataItem(item);
     }
     onTap("btnCaiShen", [this] { bet(); });
-    activityTimeCount(layout(), ActivityID::CaiShen);
 }
 
 // After the last bet of the day it stays.
@@ -35,6 +35,7 @@ const MoneyFeedbackRow* CaiShenWindow::currentBet() const {
 }
 
 void CaiShenWindow::showData() {
+    activityTimeCount(layout(), ActivityID::CaiShen);
     if (now_->rolling) return get<MenuItem>("btnCaiShen")->setEnabled(false);
     const int left = timesCDConfigData.getRemainTimes(TCDT_MoneyFeedBack);
     get<Digital>("digital_remainNum")->SetNumber(left);
@@ -45,6 +46,7 @@ void CaiShenWindow::showData() {
 }
 
 void CaiShenWindow::bet() {
+    if (!activityData.checkActivityOpening(ActivityID::CaiShen)) return alert.show(GameString::Activity_isOver);
     const MoneyFeedbackRow* const bet = currentBet();
     if (now_->rolling || !bet || !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, bet->betMoney, true)) return;
     festivalData.sendMoneyFeedback(bet->id, whileOpen([this](std::uint32_t won) { showWin(won); }));

@@ -44,7 +44,6 @@ void DaZhuangPanWindow::pushWindow() {
     onTap("btnUseFree", [this] { spin(false); });
     onTap("btnUseOneTime", [this] { spin(false); });
     onTap("btnUseTenTime", [this] { spin(true); });
-    activityTimeCount(layout(), ActivityID::AID_DaZhuangPan);
     showWinners();
 }
 
@@ -54,6 +53,7 @@ DaZhuangPanWindow::Balances DaZhuangPanWindow::balances() const {
 }
 
 void DaZhuangPanWindow::showData() {
+    activityTimeCount(layout(), ActivityID::AID_DaZhuangPan);
     // Also when the answer got lost: what it would have told lies in the bag.
     if (now_->pending.empty() && !smallLoading.isLoading()) now_->spinning = false;
     const std::uint32_t cost = costOf(false);
@@ -69,6 +69,7 @@ void DaZhuangPanWindow::showData() {
 
 void DaZhuangPanWindow::spin(bool ten) {
     if (now_->spinning) return;
+    if (!activityData.checkActivityOpening(ActivityID::AID_DaZhuangPan)) return alert.show(GameString::Activity_isOver);
     if (ten && !costOf(false)) return alert.show(GameString::daZhuangPan_freeFirst);
     const std::uint32_t cost = costOf(ten);
     if (!playerInfo.isPointEnough(PT_YuanBao, cost, true)) return;

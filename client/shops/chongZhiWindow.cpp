@@ -15,26 +15,33 @@
 #include "engine/digital.h"
 #include "engine/format.h"
 
+constexpr std::uint32_t shownOffers = 6;
+static const ChongZhiRow* offerAt(std::uint32_t place) {
+    return shopData.chongzhiInfoAry.find(onAndroid() ? shownOffers + place : place);
+}
+
 void ChongZhiWindow::pushWindow() {
     if (!open("chongzhiwin")) return;
-    constexpr std::uint32_t places = 6;
-    const std::uint32_t before = onAndroid() ? places : 0;
-    for (std::uint32_t place = 1; place <= places; ++place) {
-        const ChongZhiRow* const offer = shopData.chongzhiInfoAry.find(before + place);
+    for (std::uint32_t place = 1; place <= shownOffers; ++place) {
+        const ChongZhiRow* const offer = offerAt(place);
         get(fmt::format("offer{}", place))->setVisible(offer != nullptr);
         if (!offer) continue;
         get<Digital>(fmt::format("node_yuanBao{}", place))->SetNumber(offer->cz_yb);
         get<Digital>(fmt::format("node_money{}", place))->SetNumber(offer->cz_rmb);
         // Each number and its unit stand in the middle together.
         for (const char* const sum : {"amount", "price"}) showFirst(*get(fmt::format("{}{}", sum, place)), 2);
-        get<HyperLabel>(fmt::format("hSendYuanBao{}", place))
-            ->setFontContent(format(GameString::ChongZhiWindow_SendYuanBao2,
-                                    offer->onTop(activityData.checkActivityOpening(ActivityID::AID_ShuangBeiFanhuan))));
         onTap(fmt::format("btnBuy{}", place), [] { alert.show("暂未开放,敬请期待"); });
     }
     onTap("btnVip", [this] { openOver(getWindow(), vipWindow); });
 }
 
-void ChongZhiWindow::showData() { get<Digital>("playerYuBao")->SetNumber(playerInfo.getYuanBao()); }
+void ChongZhiWindow::showData() {
+    get<Digital>("playerYuBao")->SetNumber(playerInfo.getYuanBao());
+    const bool doubled = activityData.checkActivityOpening(ActivityID::AID_ShuangBeiFanhuan);
+    for (std::uint32_t place = 1; place <= shownOffers; ++place)
+        if (const ChongZhiRow* const offer = offerAt(place))
+            get<HyperLabel>(fmt::format("hSendYuanBao{}", place))
+                ->setFontContent(format(GameString::ChongZhiWindow_SendYuanBao2, offer->onTop(doubled)));
+}
 
 static const WayIn wayIn({.button = "btnChongZhi", .door = opens(chongZhiWindow)});

@@ -308,6 +308,7 @@ inline constexpr char zhuXian_done[] = "奖励可领取";
 inline constexpr char zhuXian_progress[] = "进度 %d/%d";
 inline constexpr char Activity_remaining[] = "还剩 %s";
 inline constexpr char Activity_ended[] = "已结束";
+inline constexpr char Activity_isOver[] = "活动已经结束，下次再来吧";
 inline constexpr char Activity_claimIn[] = "%s 后可领";
 inline constexpr char Activity_checkinDays[] = "签到%d天";
 inline constexpr char Activity_BuQian[] = "是否花费%d元宝补签一天？";

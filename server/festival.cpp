@@ -121,16 +121,21 @@ struct Wishes {
     bool counted = false;  // its time has passed, and what it gives back can be claimed
 };
 
+std::uint32_t spentOn(const Wishes& wishes) { return std::accumulate(wishes.days.begin(), wishes.days.end(), 0u); }
+
 void tellWishes(Account& account) {
     Wishes& wishes = account.of<Wishes>();
     const ActivityPeriod period = activityPeriod(ActivityID::XuYuanChi);
     const bool runs = activityRuns(ActivityID::XuYuanChi);
     if (runs && wishes.since != period.start) {
+        const int unclaimed = timesLeft(account, TCDT_ReceiveXuYuanAward);
+        const std::uint32_t refund = wishesRefund(spentOn(wishes));
+        if (refund && (unclaimed || !wishes.counted))
+            putIntoGiftBox(account, {points(PT_YuanBao, refund)}, "许愿池返还");
         wishes = {.since = period.start};
-        addTimes(account, TCDT_ReceiveXuYuanAward, -timesLeft(account, TCDT_ReceiveXuYuanAward));
+        addTimes(account, TCDT_ReceiveXuYuanAward, -unclaimed);
     }
-    const std::uint32_t spent = std::accumulate(wishes.days.begin(), wishes.days.end(), 0u);
-    if (!runs && !std::exchange(wishes.counted, true) && spent) addTimes(account, TCDT_ReceiveXuYuanAward, 1);
+    if (!runs && !std::exchange(wishes.counted, true) && spentOn(wishes)) addTimes(account, TCDT_ReceiveXuYuanAward, 1);
     WishingPool pool;
     for (std::size_t day = 0; day < wishes.days.size(); ++day)
         pool.days.push_back({static_cast<std::uint8_t>(day + 1), wishes.days[day]});
@@ -138,16 +143,10 @@ void tellWishes(Account& account) {
 }
 const AtLogin tellsWishes{tellWishes};
 const AtNewDay tellsWishesAtMidnight{tellWishes};
-const AtHeartbeat beginsAndEndsWishes{[](Account& account) {
-    const Wishes& wishes = account.of<Wishes>();
-    const bool isNew = wishes.since != activityPeriod(ActivityID::XuYuanChi).start;
-    if (activityRuns(ActivityID::XuYuanChi) ? isNew : !wishes.counted) tellWishes(account);
-}};
 
 void refundWishes(Account& account, const ClaimWishes&) {
     if (activityRuns(ActivityID::XuYuanChi) || !useTimes(account, TCDT_ReceiveXuYuanAward)) return sendTimes(account);
-    const auto days = account.of<Wishes>().days;
-    givePoint(account, PT_YuanBao, wishesRefund(std::accumulate(days.begin(), days.end(), 0u)));
+    givePoint(account, PT_YuanBao, wishesRefund(spentOn(account.of<Wishes>())));
 }
 const Serves<refundWishes> servesWishes;
 

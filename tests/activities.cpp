@@ -1,6 +1,7 @@
 #include "server/activities.h"
 
 #include "client/activities/activityData.h"
+#include "client/activities/activityScene.h"
 #include "client/awards/awardData.h"
 #include "client/awards/dengJiJiangLiWindow.h"
 #include "client/common/sceneManage.h"
@@ -17,6 +18,7 @@
 #include "client/player/playerInfoData.h"
 #include "client/quests/zhuXianWindow.h"
 #include "engine/clock.h"
+#include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/random.h"
 #include "model/awards.h"
@@ -266,6 +268,41 @@ TEST_F(Activities, TheWishingPoolEndsBeforeThePlayersEyesAndPaysBackOnce) {
     serve();
     EXPECT_EQ(ingots() - before, wishesRefund(400));
     EXPECT_FALSE(claim->enabled());
+}
+
+TEST_F(Activities, WishesThatNobodyClaimsWaitInTheGiftBox) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    givePoint(account, PT_YuanBao, 1000);
+    for (const auto& [pool, refund] : {std::pair{0, 7}, {14, 28}}) {  // the second time nobody plays in that week
+        goTo(pool);
+        take(account, PT_YuanBao, 400);
+        goTo(refund);
+        goTo(pool + 14);
+        EXPECT_EQ(festivalData.getXuYuanChiXiaoFei(1), 0u);
+        EXPECT_FALSE(timesCDConfigData.canUse(TCDT_ReceiveXuYuanAward));
+        ASSERT_EQ(awardData.getGifts().size(), pool ? 2u : 1u);
+        EXPECT_EQ(awardData.getGifts().rbegin()->second.reward.number, wishesRefund(400));
+    }
+}
+
+TEST_F(Activities, TheFairOffersWhatBeginsAndStaysWithThePanelThatIsOpen) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 5, 23, 59, 58}));
+    serve();
+    sceneManage.showLoading = nullptr;
+    activityScene.setActivityType(ActivityType::ActivityAll);
+    sceneManage.gotoScene(SceneID::ActivitySceneID);
+    serve();
+    const auto* const bar = activityScene.layout().get<KXDataList>("scrollviewMenu");
+    const std::size_t before = bar->count();
+    for (int second = 0; second < 5; ++second) pass();
+    EXPECT_EQ(bar->count(), before + 1) << "the god of wealth goes, cheap goods come";
+    ASSERT_TRUE(caiShenWindow.isOpen());
+    caiShenWindow.layout().get<MenuItem>("btnCaiShen")->activate();
+    EXPECT_EQ(toast(), GameString::Activity_isOver);
+    bar->item(1)->get<MenuItem>("bgBtn")->activate();
+    serve();
+    EXPECT_EQ(bar->count(), before);
+    EXPECT_FALSE(caiShenWindow.isOpen());
 }
 
 TEST_F(FairOverABrokenLink, AShakeIsPaidAndPaysOrNeither) {

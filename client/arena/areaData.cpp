@@ -55,4 +55,5 @@ void AreaDataModule::receiveAreaLuckRankInfo(const packet::LuckyRanks& ranks) { 
 const Receives<&AreaDataModule::receiveAreaSettlement> receivesSettlement{areaData};
 void AreaDataModule::receiveAreaSettlement(const packet::AreaSettlement& settlement) {
     playerInfo.setAreaRankForAward(settlement.rank);
+    if (settlement.rank) sendAreaLuckRankInfo();
 }

@@ -76,7 +76,6 @@ void HuoDongFuBenWindow::choose(int number) {
     const Trial& trial = trials[static_cast<std::size_t>(number)];
     if (playerInfo.getPlayerLv() < trial.level) return alert.show(trial.lock);
     now_->trial = number;
-    now_->closedNow = number == TapBtnType::RenShenGuo && !ginsengIsRipe();
 }
 
 void HuoDongFuBenWindow::showData() {
@@ -89,7 +88,8 @@ void HuoDongFuBenWindow::showData() {
         button->setSelected(trial == now_->trial);
         button->setEnabled(trial != now_->trial);
     }
-    get<MenuItem>("btnBattle")->setEnabled(!now_->closedNow && !now_->fighting);
+    const bool open = now_->trial != TapBtnType::RenShenGuo || ginsengIsRipe();
+    get<MenuItem>("btnBattle")->setEnabled(open && !now_->fighting);
 }
 
 void HuoDongFuBenWindow::battle() {

@@ -13,7 +13,6 @@ private:
 
     struct State {
         int trial = 0;
-        bool closedNow = false;  // as it was when the trial was chosen
         bool fighting = false;
     };
     PerOpening<State> now_{*this};

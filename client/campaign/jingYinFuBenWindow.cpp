@@ -72,13 +72,17 @@ void JingYinFuBenAwardWindow::pushWindow(const Stage& stage) {
     showRewards(get("drops"), drops);
     setText("labInstance_exp1", fmt::to_string(stage.difficulties.front().daohun));
     setText("labInstance_gold1", fmt::to_string(stage.difficulties.front().warMoney));
-    get<MenuItem>("btnBattle1")->setEnabled(timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes) > 0);
     onTap("btnBattle1", [this, &stage] { battle(stage); });
+}
+
+void JingYinFuBenAwardWindow::showData() {
+    const bool anyLeft = timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes) > 0;
+    get<MenuItem>("btnBattle1")->setEnabled(anyLeft && !*fights_);
 }
 
 void JingYinFuBenAwardWindow::battle(const Stage& stage) {
     if (!hasRoomForGains()) return;
-    get<MenuItem>("btnBattle1")->setEnabled(false);
+    *fights_ = true;
     fightStage(stage, 1, [this](BattleResult::Value) {
         popWindow();
         if (!playerInfoData.isLevelUp()) return;

@@ -20,6 +20,9 @@ public:
     void pushWindow(const Stage& stage);
 
 private:
+    void showData() override;
     void battle(const Stage& stage);
+
+    PerOpening<bool> fights_{*this};
 };
 inline JingYinFuBenAwardWindow jingYinFuBenAwardWindow;

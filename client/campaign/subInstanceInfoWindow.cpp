@@ -37,7 +37,6 @@ void SubInstanceInfoWindow::pushWindow(const Stage& stage) {
     setText("labInstanceName", stage.instanceName);
     get<Sprite>("land")->setPicture(fmt::format("battle/battleMap/battleMap_{}.png", stage.warScene));
     get<Sprite>("imgFoe")->setFrame(actionManage.createAvatarFrame(foeOf(stage)));
-    get<Digital>("digital_instanceVIT")->SetNumber(staminaFor(stage));
     std::vector<Reward> drops;
     for (const DropInfo* const drop : stage.dropTable) drops.push_back({drop->itemType, drop->itemID});
     showRewards(get("drops"), drops);
@@ -54,6 +53,7 @@ void SubInstanceInfoWindow::pushWindow(const Stage& stage) {
 
 void SubInstanceInfoWindow::showData() {
     const Stage& stage = *now_->stage;
+    get<Digital>("digital_instanceVIT")->SetNumber(staminaFor(stage));
     setText("labInstanceNum1",
             fmt::format("{}/{}", std::max(0, instanceData.getRemainTimes(stage)), instanceData.getTimes(stage)));
     const int stars = instanceData.getStars(stage);

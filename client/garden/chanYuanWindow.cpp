@@ -4,6 +4,7 @@
 
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/countDown.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/garden/chanYuanData.h"
@@ -39,7 +40,8 @@ void ChanYuanWindow::showData() {
             ->setFrame(partner ? actionManage.createAvatarFrame(partner->partnerItemInfo->image) : nullptr);
         if (hall == 0) continue;
         int held = 0;
-        for (int place = 1; place <= gardenPlaces; ++place) held += chanYuanData.getPlace(hall, place).PlayerID > 0;
+        for (int place = 1; place <= gardenPlaces; ++place)
+            held += secondsLeft(chanYuanData.getPlace(hall, place).EndTime) > 0;
         setText(fmt::format("labHall{}", hall), fmt::format("{}/{}", held, gardenPlaces));
     }
     showSeat(1, self.partnerID1);

@@ -78,11 +78,13 @@ void ZuoChanWindow::showPlace(Layout& row, int number) {
     row.get("btnProtect")->setVisible(held && own && !protects && now_->hall);
     row.get("btnSeize")->setVisible(held && !own && !protects);
     row.get("protection")->setVisible(protects);
+    // Whose time is over makes room for somebody else.
+    const auto look = [] { chanYuanData.sendQueryChanYuanInfo(); };
     const auto count = [&](const char* name, bool shown, std::uint32_t end, const char* text) {
         auto* const label = row.get<TextLabel>(name);
         label->setVisible(shown);
         if (shown)
-            countDown(label, end - serverNow(), dataChanged, text);
+            countDown(label, end - serverNow(), look, text);
         else
             stopCountDown(label);
     };

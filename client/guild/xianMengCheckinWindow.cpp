@@ -11,10 +11,7 @@ constexpr int chests = 4;
 
 void XianMengCheckinWindow::pushWindow() {
     if (!open("xianMengQianDao")) return;
-    onTap("btnQianDao", [this] {
-        *calledOut_ = true;
-        xianMengData.sendGuildCheckin();
-    });
+    onTap("btnQianDao", [] { xianMengData.sendGuildCheckin(); });
     for (int chest = 1; chest <= chests; ++chest) {
         onTap(fmt::format("btn{}", chest), [this, chest] { openOver(getWindow(), xianMengCheckinAwardWindow, chest); });
         if (const SignAwardRow* const row = lookUp(*xianMengData.guildCheckinAward, chest, &SignAwardRow::chest_type))
@@ -25,8 +22,7 @@ void XianMengCheckinWindow::pushWindow() {
 void XianMengCheckinWindow::showData() {
     const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
     setText("yiQianDaoCount", fmt::to_string(guild ? guild->checkinTimes : 0));
-    get<MenuItem>("btnQianDao")
-        ->setEnabled(!*calledOut_ && timesCDConfigData.canUse(TimesCDType::TCDT_XianMengCheckin));
+    get<MenuItem>("btnQianDao")->setEnabled(timesCDConfigData.canUse(TimesCDType::TCDT_XianMengCheckin));
     for (int chest = 1; chest <= chests; ++chest) {
         const bool claimed = xianMengData.checkinRecord() >> (chest - 1) & 1;
         get<MenuItem>(fmt::format("btn{}", chest))->setEnabled(!claimed);

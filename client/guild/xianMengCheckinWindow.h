@@ -8,7 +8,5 @@ public:
 
 private:
     void showData() override;
-
-    PerOpening<bool> calledOut_{*this};  // the answer may take a moment
 };
 inline XianMengCheckinWindow xianMengCheckinWindow;

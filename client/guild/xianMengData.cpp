@@ -4,6 +4,7 @@
 
 #include "client/common/alert.h"
 #include "client/common/smallLoading.h"
+#include "client/common/timesCDConfigData.h"
 #include "client/guild/guildDungeonData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
@@ -323,7 +324,10 @@ void XianMengDataModule::receiveNvWaDianInfo(const packet::NvWaDian& state) {
 
 void XianMengDataModule::sendKangDaQi(int kind) { clientNet.send(packet::KangDaQi{static_cast<std::uint8_t>(kind)}); }
 
-void XianMengDataModule::sendGuildCheckin() { clientNet.send(packet::GuildCheckin{}); }
+void XianMengDataModule::sendGuildCheckin() {
+    clientNet.send(packet::GuildCheckin{});
+    timesCDConfigData.waitFor(TimesCDType::TCDT_XianMengCheckin);
+}
 
 const Receives<&XianMengDataModule::receiveGuildCheckin> receivesCheckins{xianMengData};
 void XianMengDataModule::receiveGuildCheckin(const packet::GuildCheckins& checkins) {

@@ -28,6 +28,10 @@ void XianShiShenJiangWindow::pushWindow() {
 
 void XianShiShenJiangWindow::showData() {
     activityTimeCount(layout(), ActivityID::AID_XianShiShenJiang);
+    const bool runs = activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang);
+    for (const char* const button : {"btnUseOneTime", "btnUseTenTime"}) get<MenuItem>(button)->setEnabled(runs);
+    if (!runs) return;  // the server tells of the next one already
+
     const int draws = festivalData.getFeaturedDraws().value_or(0);
     for (const auto& stage : festivalData.getXianShiShenJiangAry()) {
         if (stage.id < 1 || stage.id > 4) continue;
@@ -36,8 +40,6 @@ void XianShiShenJiangWindow::showData() {
     }
     get("nodeEnd")->setVisible(festivalData.haveGetShenJiang().value_or(false));
     setText("labLeft", std::to_string(drawsBeforeRare() + 1));
-    for (const char* const button : {"btnUseOneTime", "btnUseTenTime"})
-        get<MenuItem>(button)->setEnabled(activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang));
 
     const auto& stages = festivalData.getXianShiShenJiangAry();
     const auto* const partner = stages.empty() ? nullptr : partnerInfoData.getPartnerItemInfo(stages.front().partner);

@@ -24,7 +24,7 @@ void ZhongQiuSongLiWindow::showData() {
     get("imgItem")->setVisible(gift.has_value());
     if (gift) showReward(get("imgItem"), *gift);
     get<MenuItem>("btnLingQu")->setEnabled(songLiWaits());
-    get("nodeHint")->setVisible(!songLiWaits());
+    get("nodeHint")->setVisible(!songLiWaits() && activityData.checkActivityOpening(ActivityID::AID_ZhongQiuSongLi));
 }
 
 static const ActivityPanel zhongQiuSongLiPanel(ActivityID::AID_ZhongQiuSongLi, zhongQiuSongLiWindow, songLiWaits);

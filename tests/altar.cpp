@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr std::uint32_t hero = 1, yaksha = 2, shrimp = 3, monk = 4;  // whom a new player has
 
 struct AltarTest : Playing {
     std::uint32_t offered(const std::vector<std::uint32_t>& partnerIDs) {

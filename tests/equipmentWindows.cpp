@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr std::uint32_t hero = 1;
 constexpr std::uint16_t sword = 9, otherSword = 5, helmet = 12;
 
 struct EquipmentWindows : Playing {

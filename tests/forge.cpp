@@ -22,7 +22,6 @@ using namespace PlayerPoint;
 
 namespace {
 
-constexpr std::uint32_t hero = 1;
 constexpr std::uint16_t knife = 1, halberd = 21, pearl = 39, heartSutra = 41, bell = 70, scrap = 71, copper = 104,
                         gem = 406, betterGem = 407;
 

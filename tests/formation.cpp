@@ -12,7 +12,6 @@ namespace {
 
 using Formation = FormationDataModule::Formation;
 
-constexpr std::uint32_t hero = 1, yaksha = 2, shrimp = 3, monk = 4;  // whom a new player has
 
 struct FormationTest : Playing {
     void reach(int level) {

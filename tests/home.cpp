@@ -19,7 +19,6 @@
 
 using SysytemID::Area;
 using SysytemID::DuoBao;
-using SysytemID::MingJiang;
 using SysytemID::XianGuan;
 
 namespace {
@@ -36,7 +35,7 @@ bool enterTestSystem(const Visit&) { return ++entered > 0; }
 
 struct Home : testing::Test {
     Home() {
-        for (const int system : {+XianGuan, +SysytemID::XianJi, +MingJiang, +SysytemID::BuZhen})
+        for (const int system : {+XianGuan, +SysytemID::XianJi, +SysytemID::MingJiang, +SysytemID::BuZhen})
             new WayIn({.system = system, .door = enterTestSystem});
         director.pushScene(make<Scene>());
         setLevel(12);
@@ -85,10 +84,10 @@ TEST(OpenSystems, HaveAWayInWhenALevelAnnouncesThem) {
 
 TEST_F(Home, LearnsWhatOpensWhileItIsThere) {
     EXPECT_TRUE(menuData.newOpenSystems().empty()) << "what the player came with is nothing new";
-    receiveOpen({Area, DuoBao, MingJiang});
-    receiveOpen({DuoBao, MingJiang, SysytemID::XianJi});
-    EXPECT_EQ(menuData.newOpenSystems(), (std::set<int>{MingJiang, SysytemID::XianJi}));
-    EXPECT_TRUE(menuData.locked(MingJiang)) << "until its lock has been seen to go";
+    receiveOpen({Area, DuoBao, SysytemID::MingJiang});
+    receiveOpen({DuoBao, SysytemID::MingJiang, SysytemID::XianJi});
+    EXPECT_EQ(menuData.newOpenSystems(), (std::set<int>{SysytemID::MingJiang, SysytemID::XianJi}));
+    EXPECT_TRUE(menuData.locked(SysytemID::MingJiang)) << "until its lock has been seen to go";
     EXPECT_TRUE(menuData.locked(Area)) << "the server took it back";
     EXPECT_FALSE(menuData.locked(XianGuan)) << "open from the start";
     forgetPlayer();
@@ -181,7 +180,7 @@ TEST_F(Home, ANewBuildingLosesItsLockBeforeItCanBeEntered) {
 TEST_F(Home, ALogOutStartsNoTutorial) {
     enter();
     tap(middle(find("btnHeadBg")));
-    receiveOpen({Area, DuoBao, MingJiang});
+    receiveOpen({Area, DuoBao, SysytemID::MingJiang});
     refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
     pass(0.1f);
     EXPECT_FALSE(guideWindow.getIsGuide());
@@ -208,7 +207,7 @@ TEST_F(Home, ButtonsCloseUp) {
 
 TEST_F(Home, TheRingTurnsByOneSlotAndShowsWhatIsNew) {
     enter();
-    receiveOpen({Area, DuoBao, MingJiang});
+    receiveOpen({Area, DuoBao, SysytemID::MingJiang});
     menuWindow.pushWindow();
     menuWindow.addToParent(homeScene.lowerLayer());
     pass(5);

@@ -20,7 +20,7 @@ namespace {
 struct Skill {
     std::uint32_t skillid = 0;
 };
-struct Partner {
+struct PartnerKind {
     std::uint32_t id = 0;
 };
 
@@ -32,7 +32,7 @@ std::set<std::uint32_t> keys(const char* table, std::uint32_t Row::*key) {
 }
 
 struct ItemTables : testing::Test {
-    const std::set<std::uint32_t> partners = keys("xml/partnertemplate.xml", &Partner::id);
+    const std::set<std::uint32_t> partners = keys("xml/partnertemplate.xml", &PartnerKind::id);
 };
 
 }  // namespace
@@ -82,7 +82,7 @@ TEST_F(ItemTables, OtherTablesNameOnlyWhatExists) {
         for (const auto& material : recipe.materials())
             EXPECT_TRUE(exists(material.itemID) && material.count > 0) << "recipe for item " << id;
     }
-    const auto kinds = keys("xml/partnertype.xml", &Partner::id);
+    const auto kinds = keys("xml/partnertype.xml", &PartnerKind::id);
     for (const auto& addition : *itemTemplateData.specialEquipmentAddition)
         EXPECT_TRUE(exists(addition.itemID) && kinds.contains(addition.partnerTypeID)) << addition.name;
     for (const auto& line : readTable<ChestRow>("xml/chest.xml")) {

@@ -10,7 +10,6 @@
 namespace {
 
 using namespace EquipmentType;
-constexpr std::uint32_t hero = 1, shrimp = 3;  // whom a new player has
 constexpr std::uint16_t sword = 9, helmet = 12;
 
 struct LineUpTest : Playing {

@@ -20,7 +20,6 @@ using namespace PlayerPoint;
 
 namespace {
 
-constexpr std::uint32_t hero = 1, yaksha = 2, shrimp = 3, monk = 4;  // whom a new player has
 constexpr std::uint16_t sword = 1, feeder = 393;
 
 struct PartnerGrowth : Playing {

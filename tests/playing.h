@@ -10,6 +10,8 @@
 #include "server/gameServer.h"
 #include "server/player.h"
 
+inline constexpr std::uint32_t hero = 1, yaksha = 2, shrimp = 3, monk = 4;  // whom a new player has
+
 // A player who has just come in: client and server in this thread, all tables read. Ask as the client does, `serve`,
 // and look at both sides.
 struct Playing : testing::Test {

@@ -21,7 +21,7 @@ struct Count {
     static constexpr auto packetID = 60001;
     std::uint32_t value = 0;
 };
-struct Counted {
+struct Counter {
     std::uint32_t value = 0;
     std::vector<std::string> ballast = std::vector<std::string>(300, "so that it takes some pages");
 };
@@ -29,7 +29,7 @@ struct Everybody {
     std::uint32_t value = 0;
 };
 void count(Visitor& visitor, const Count& request) {
-    visitor.server.logIn(visitor.session, "counter").of<Counted>().value = request.value;
+    visitor.server.logIn(visitor.session, "counter").of<Counter>().value = request.value;
     visitor.server.of<Everybody>().value = request.value;
     visitor.send(request);
 }
@@ -115,7 +115,7 @@ TEST_F(SavedGameTest, LosesNothingThatWasToldWhenItIsKilled) {
         }
         process.kill();
         GameServer server(file);
-        const std::uint32_t kept = server.logIn(0, "counter").of<Counted>().value;
+        const std::uint32_t kept = server.logIn(0, "counter").of<Counter>().value;
         EXPECT_GE(kept, told);
         EXPECT_LE(kept, asked);
         EXPECT_EQ(server.of<Everybody>().value, kept) << "all of an answer or nothing";
@@ -125,7 +125,7 @@ TEST_F(SavedGameTest, LosesNothingThatWasToldWhenItIsKilled) {
 TEST_F(SavedGameTest, ADamagedFileIsSetAside) {
     {
         GameServer server(file);
-        server.logIn(0, "counter").of<Counted>().value = 1;
+        server.logIn(0, "counter").of<Counter>().value = 1;
     }
     const std::string whole = bytes();
     std::string unreadable = whole;
@@ -139,7 +139,7 @@ TEST_F(SavedGameTest, ADamagedFileIsSetAside) {
         {
             GameServer server(file);
             EXPECT_FALSE(server.findAccount("counter"));
-            server.logIn(0, "counter").of<Counted>().value = 2;
+            server.logIn(0, "counter").of<Counter>().value = 2;
         }
         EXPECT_TRUE(GameServer(file).findAccount("counter"));
         EXPECT_EQ(bytes(++number == 1 ? ".damaged" : ".damaged" + std::to_string(number)), damaged);
@@ -173,7 +173,7 @@ TEST_F(SavedGameTest, SkipsWhatNoTableKnows) {
 
 TEST_F(SavedGameTest, WhereNothingCanBeKeptItPlaysInMemory) {
     GameServer first(file), second(file), nowhere(folder + "missing/world.sqlite");
-    for (GameServer* server : {&second, &nowhere}) server->logIn(0, "counter").of<Counted>().value = 3;
+    for (GameServer* server : {&second, &nowhere}) server->logIn(0, "counter").of<Counter>().value = 3;
     EXPECT_FALSE(first.findAccount("counter"));
 }
 

@@ -23,7 +23,7 @@ struct Thing {
 };
 }  // namespace
 
-class Table : public testing::Test {
+class TableTest : public testing::Test {
 protected:
     void SetUp() override { files.setRoot(ownFolder()); }
     std::vector<Thing> rowsOf(const std::string& text, std::string* complaints = nullptr) {
@@ -39,7 +39,7 @@ protected:
     }
 };
 
-TEST_F(Table, ColumnsFillTheMembersOfTheirName) {
+TEST_F(TableTest, ColumnsFillTheMembersOfTheirName) {
     const auto rows = rowsOf(R"(<?xml version="1.0"?>
 <things><!-- two of them -->
   <thing ITEMID="7" name="青锋剑 &amp; 鞘" Kind="2" change="-128" share="1.25" locked="1" need="5" need3="4000000000"
@@ -62,7 +62,7 @@ TEST_F(Table, ColumnsFillTheMembersOfTheirName) {
     EXPECT_EQ(rows[1].stages, (std::vector<std::int32_t>{9, 8}));
 }
 
-TEST_F(Table, ABadValueNamesItsPlaceAndLeavesTheDefault) {
+TEST_F(TableTest, ABadValueNamesItsPlaceAndLeavesTheDefault) {
     const std::pair<const char*, const char*> cases[] = {
         {"change=\"200\"", "is too large"}, {"itemID=\"-1\"", "is below 0"},
         {"share=\"half\"", "is no number"}, {"change=\"1.5\"", "is no whole number"},
@@ -81,7 +81,7 @@ TEST_F(Table, ABadValueNamesItsPlaceAndLeavesTheDefault) {
     }
 }
 
-TEST_F(Table, ABrokenFileGivesTheRowsBeforeTheFault) {
+TEST_F(TableTest, ABrokenFileGivesTheRowsBeforeTheFault) {
     std::string complaints, wrongRows;
     for (int row = 0; row < 500; ++row) wrongRows += "<thing itemID='x'/>\n";
     EXPECT_EQ(rowsOf("<things>" + wrongRows + "</things>", &complaints).size(), 500u);

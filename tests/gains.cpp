@@ -5,6 +5,7 @@
 #include "client/common/getItemNotice.h"
 #include "client/common/smallLoading.h"
 #include "client/inn/getPartnerNotice.h"
+#include "client/inn/getTenPartnersNotice.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/director.h"
@@ -53,6 +54,18 @@ TEST_F(GainsTest, ALogOutDropsTheNoticesThatWait) {
     playerInfo.setIsLogined();
     for (int each = 0; each < 3; ++each) getItemNotice.addNotice(gain);
     forgetPlayer();
+    frames(4);
+    EXPECT_EQ(notices(), 1);
+}
+
+TEST_F(GainsTest, NothingRisesBeforeTheCardsOfTenPartners) {
+    playerInfo.setIsLogined();
+    getTenPartnersNotice.showTenPartnerResult({17, 41});
+    const std::size_t cards = notices();
+    getItemNotice.addNotice(gain);
+    frames(10);
+    EXPECT_EQ(notices(), cards);
+    getTenPartnersNotice.popWindow();
     frames(4);
     EXPECT_EQ(notices(), 1);
 }

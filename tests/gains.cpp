@@ -3,6 +3,7 @@
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/getItemNotice.h"
+#include "client/common/propChange.h"
 #include "client/common/smallLoading.h"
 #include "client/inn/getPartnerNotice.h"
 #include "client/inn/getTenPartnersNotice.h"
@@ -68,6 +69,16 @@ TEST_F(GainsTest, NothingRisesBeforeTheCardsOfTenPartners) {
     getTenPartnersNotice.popWindow();
     frames(4);
     EXPECT_EQ(notices(), 1);
+}
+
+TEST_F(GainsTest, WhatRisesOverSomebodyGoesWithHim) {
+    playerInfo.setIsLogined();
+    Node* const stage = director.runningScene()->add(make<Node>());
+    for (int each = 0; each < 2; ++each) propChange.addNotice(PlayerProperty::Attack, 5, stage);
+    EXPECT_TRUE(stage->find("imgPropName"));
+    propChange.forget(stage);
+    frames(9);
+    EXPECT_FALSE(stage->find("imgPropName")) << "the second one didn't come";
 }
 
 TEST_F(GainsTest, WhoRecruitsInVainGetsTheButtonsBack) {

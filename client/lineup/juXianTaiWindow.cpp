@@ -89,10 +89,8 @@ void JuXianTaiWindow::pushWindow() {
                              .priority = KXMenu::defaultPriority});
     listen(RWPType::PropInfo, [=, this](const RefreshEvent& event) {
         const auto partner = getSelectedPartner();
-        if (!partner || partner->partnerID != event.partnerID) return;
-        Node* const gains = get("gains");
-        if (gains->children().empty()) gains->add(make<Node>())->setSize(gains->size());
-        propChange.addNotice(event.propType, event.propValue, gains->children().front().get());
+        if (partner && partner->partnerID == event.partnerID)
+            propChange.addNotice(event.propType, event.propValue, avatar);
     });
 }
 
@@ -110,7 +108,7 @@ void JuXianTaiWindow::showData() {
     if (bench) return showBench();
 
     const auto partner = getSelectedPartner();
-    if (now_->partnerID != (partner ? partner->partnerID : 0)) get("gains")->removeAllChildren();  // of the one before
+    if (now_->partnerID != (partner ? partner->partnerID : 0)) propChange.forget(get("nodePlayerAvatar"));
     for (const char* const node : {"nodePartner", "namePlate", "imgQuality"}) get(node)->setVisible(partner != nullptr);
     get("nodeInvite")->setVisible(!partner);
     get<MenuItem>("btnYiJianZhuangBei")->setEnabled(partner != nullptr);
@@ -203,7 +201,8 @@ void JuXianTaiWindow::choosePartner(const Place& place) {
     selectItemWindow.setEndFun(whileOpen([=](std::optional<std::uint32_t> partnerID) {
         const auto partner = partnerID ? playerInfo.getPartner(*partnerID) : nullptr;
         if (!partner) return;
-        if (formationData.kindIsDeployed(*partner)) return alert.show(GameString::formationWindow_isSameFormationPartner);
+        if (formationData.kindIsDeployed(*partner))
+            return alert.show(GameString::formationWindow_isSameFormationPartner);
         place(*partnerID);
     }));
     openOver(getWindow(), selectItemWindow, SelectItemWindow::Partner);

@@ -1,4 +1,6 @@
 // What the player does with his bag: discards, sells, uses, opens, composes.
+#include <algorithm>
+#include <iterator>
 #include <map>
 
 #include "engine/gameTable.h"
@@ -8,6 +10,7 @@
 #include "model/itemRules.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
+#include "server/lineup.h"
 #include "server/luck.h"
 #include "server/partner.h"
 #include "server/player.h"
@@ -15,6 +18,7 @@
 namespace {
 
 const engine::GameList<ChestRow> chestRows{"xml/chest.xml"};
+const engine::GameList<SpecialEquipmentAddition> exclusivePieces{"xml/specialequipmentaddition.xml"};
 
 // The client was out of step: it hears how things are, and then the answer that it waits for.
 template <class Answer>
@@ -77,13 +81,30 @@ void use(Account& account, const packet::UseItem& request) {
 }
 const Serves<use> servesUse;
 
-// Of a chest that needs a key comes one thing, of a pack everything.
-std::vector<packet::Reward> whatLiesIn(const ItemTemplateRow& chest) {
-    std::vector<packet::Reward> things;
+// Whether one of those who fight has no such piece yet, though it was made for him.
+bool isMissed(Account& account, std::uint16_t itemID) {
+    const auto made = std::ranges::find(*exclusivePieces, itemID, &SpecialEquipmentAddition::itemID);
+    if (made == exclusivePieces->end() || countItem(account, itemID)) return false;
+    return std::ranges::any_of(partnersOf(account), [&](const OwnedPartner& partner) {
+        return fights(account, partner.partnerID) &&
+               findPartnerTemplate(partner.templateID)->fuid == made->partnerTypeID &&
+               !std::ranges::count(partner.equipment, itemID, &packet::PartnerList::Equipment::templateID);
+    });
+}
+
+// Of a chest that needs a key comes one thing, of a pack everything. Pieces that were made for somebody look for him,
+// unless they lay in a chest `before` this one.
+std::vector<packet::Reward> whatLiesIn(Account& account, const ItemTemplateRow& chest,
+                                       const std::vector<packet::Reward>& before) {
+    std::vector<packet::Reward> things, missed;
     for (const ChestRow& row : *chestRows)
         if (row.chestID == chest.itemID) things.push_back({row.type, row.itemID, row.number});
-    if (chest.hechengwu && !things.empty()) things = {engine::chance.pick(things)};
-    return things;
+    if (!chest.hechengwu || things.empty()) return things;
+    std::ranges::copy_if(things, std::back_inserter(missed), [&](const packet::Reward& thing) {
+        return thing.type == GetGameItemType::Item && isMissed(account, thing.itemID) &&
+               !std::ranges::count(before, thing.itemID, &packet::Reward::itemID);
+    });
+    return {engine::chance.pick(missed.empty() ? things : missed)};
 }
 
 packet::OpenChestResult::Value open(Account& account, const packet::OpenChest& request,
@@ -93,7 +114,7 @@ packet::OpenChestResult::Value open(Account& account, const packet::OpenChest& r
     const packet::Reward keys{GetGameItemType::Item, chest.hechengwu, request.count};
     if (chest.hechengwu && !has(account, keys)) return OC_NoKey;
     for (int i = 0; i < request.count; ++i)
-        for (const packet::Reward& thing : whatLiesIn(chest)) addTo(gains, thing);
+        for (const packet::Reward& thing : whatLiesIn(account, chest, gains)) addTo(gains, thing);
     if (!partnersHaveRoom(account, gains)) return OC_PartnerFull;
     if (!bagHasRoom(account, gains)) return OC_BagFull;
     if (chest.hechengwu) take(account, keys);

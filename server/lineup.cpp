@@ -106,10 +106,7 @@ Answer move(Account& account, LineUp::Places& places, int open, const Request& r
 void exchangeEquipment(Account& account, std::uint32_t replacedID, std::uint32_t newcomerID) {
     OwnedPartner* const replaced = findPartner(account, replacedID);
     OwnedPartner* const newcomer = findPartner(account, newcomerID);
-    if (!replaced || !newcomer || replaced == newcomer) return;
-    std::swap(replaced->equipment, newcomer->equipment);
-    refreshPartner(account, *replaced, false);
-    refreshPartner(account, *newcomer, false);
+    if (replaced && newcomer && replaced != newcomer) std::swap(replaced->equipment, newcomer->equipment);
 }
 
 void changeLineUp(Account& account, const ChangeFormation& request) {
@@ -118,13 +115,14 @@ void changeLineUp(Account& account, const ChangeFormation& request) {
     account.send(answer);
     if (request.from == 0 && answer.second.partnerID == request.partnerID)
         exchangeEquipment(account, answer.first.partnerID, request.partnerID);
-    tellPower(account);
+    refreshPartners(account);  // the bench helps those who fight
 }
 const Serves<changeLineUp> servesLineUp;
 
 void changeBench(Account& account, const ChangeSmallPartner& request) {
     const int open = openSlots(benchLevels, levelOf(account));
     account.send(move<SmallPartnerChanged>(account, lineUpOf(account).bench, open, request));
+    refreshPartners(account);
 }
 const Serves<changeBench> servesBench;
 
@@ -134,13 +132,17 @@ void chooseAssistant(Account& account, const SetXianYuan& request) {
     const bool accepted = levelOf(account) >= assistantLevel && lent && mayComeIn(account, request.partnerID);
     if (accepted) lineUpOf(account).assistant = request;
     sendAssistant(account);
-    if (accepted) exchangeEquipment(account, before, request.partnerID);
+    if (!accepted) return;
+    exchangeEquipment(account, before, request.partnerID);
+    refreshPartners(account);
 }
 const Serves<chooseAssistant> servesAssistant;
 
 }  // namespace
 
 const std::array<std::uint32_t, FormationSlotCount>& fighterIDs(Account& account) { return lineUpOf(account).fighters; }
+
+const std::array<std::uint32_t, FormationSlotCount>& benchIDs(Account& account) { return lineUpOf(account).bench; }
 
 std::uint32_t assistantID(Account& account) { return lineUpOf(account).assistant.partnerID; }
 

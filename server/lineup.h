@@ -15,6 +15,7 @@ std::uint32_t assistantID(Account& account);  // who comes once somebody has fal
 
 // Their ids by place, from the first; 0 for nobody.
 const std::array<std::uint32_t, FormationSlotCount>& fighterIDs(Account& account);
+const std::array<std::uint32_t, FormationSlotCount>& benchIDs(Account& account);
 
 // His place goes to a successor, or stays empty.
 void leavePlace(Account& account, std::uint32_t partnerID, std::uint32_t successorID = 0);

@@ -184,6 +184,7 @@ void givePartnerExp(Account& account, OwnedPartner& partner, std::uint32_t exp) 
 
 void refreshPartner(Account& account, OwnedPartner& partner, bool show) {
     recompute(account, partner, show);
+    if (std::ranges::count(benchIDs(account), partner.partnerID)) return refreshPartners(account);  // he helps others
     tellPower(account);
 }
 

@@ -9,6 +9,7 @@
 #include "server/bag.h"
 #include "server/bonds.h"
 #include "server/generals.h"
+#include "server/lineup.h"
 #include "server/reforging.h"
 
 namespace {
@@ -92,6 +93,18 @@ void addAffinity(Bonus& bonus, Account& account, const PartnerTemplateRow& info)
     }
 }
 
+// Nobody sits there who fights himself.
+void addBench(Account& account, PartnerValues& values) {
+    for (const std::uint32_t partnerID : benchIDs(account)) {
+        const OwnedPartner* const sitting = findPartner(account, partnerID);
+        if (!sitting) continue;
+        const PartnerValues his = strengthOf(account, *sitting);
+        values.HP += lentFromBench(his.HP);
+        values.Attack += lentFromBench(his.Attack);
+        values.Defense += lentFromBench(his.Defense);
+    }
+}
+
 }  // namespace
 
 PartnerValues strengthOf(Account& account, const OwnedPartner& partner) {
@@ -108,6 +121,7 @@ PartnerValues strengthOf(Account& account, const OwnedPartner& partner) {
     bonus.raise(values.Dodge, PlayerProperty::Dodge);
     bonus.raise(values.Critical, PlayerProperty::Critical);
     bonus.raise(values.Block, PlayerProperty::Block);
+    if (fights(account, partner.partnerID)) addBench(account, values);
     return values;
 }
 

@@ -3,7 +3,7 @@
 #include "server/partner.h"
 
 // What a partner is worth with the player's affinity to him, with his bonds, and with all that he wears: pieces and
-// their strengthening, gems, suits, and pieces that were made for him.
+// their strengthening, gems, suits, and pieces that were made for him. If he fights, the bench helps him.
 PartnerValues strengthOf(Account& account, const OwnedPartner& partner);
 
 // As the client knows them.

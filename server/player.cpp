@@ -166,6 +166,7 @@ static const AtHeartbeat growsNaiLi{growNaiLi};
 void pushPlayer(Account& account) {
     growTiLi(account);
     growNaiLi(account);
+    refreshPartners(account);  // the game's tables may have changed since he was here
     Player& player = account.of<Player>();
     player.info.playerID = account.playerID;
     player.info.playerName = account.playerName;

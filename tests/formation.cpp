@@ -3,6 +3,7 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfoData.h"
 #include "engine/storage.h"
+#include "model/formationRules.h"
 #include "server/generals.h"
 #include "server/lineup.h"
 #include "server/partner.h"
@@ -115,6 +116,27 @@ TEST_F(FormationTest, BondsAndAffinityMakeStronger) {
     EXPECT_EQ(playerInfo.getPartner(hero)->HP, life + partnerInfoData.getHaoGanJiaChengAry(info)->hp);
 }
 
+TEST_F(FormationTest, TheBenchHelpsThoseWhoFight) {
+    reach(25);
+    const auto attack = [](std::uint32_t partnerID) { return playerInfo.getPartner(partnerID)->Attack; };
+    const std::uint32_t heros = attack(hero), shrimps = attack(shrimp);
+    formationData.sendChageSmallPartner(0, 1, monk);
+    serve();
+    EXPECT_EQ(attack(hero), heros + lentFromBench(attack(monk)));
+    EXPECT_EQ(attack(shrimp), shrimps) << "he rests";
+    placed(0, 1, shrimp);
+    EXPECT_EQ(attack(shrimp), shrimps + lentFromBench(attack(monk)));
+
+    findPartner(account, monk)->level = 25;
+    refreshPartner(account, *findPartner(account, monk));
+    serve();
+    EXPECT_EQ(attack(hero), heros + lentFromBench(attack(monk))) << "he has grown";
+    formationData.sendChageSmallPartner(1, 0, monk);
+    placed(1, 0, shrimp);
+    EXPECT_EQ(attack(hero), heros);
+    EXPECT_EQ(attack(shrimp), shrimps);
+}
+
 TEST_F(FormationTest, ABondLendsAnAssistantWhileItLasts) {
     constexpr std::uint16_t rabbit = 576, lamplight = 1;
     reach(25);
@@ -130,6 +152,19 @@ TEST_F(FormationTest, ABondLendsAnAssistantWhileItLasts) {
     serve();
     EXPECT_EQ(playerInfo.getXianYuanPartnerID(), 0u);
     EXPECT_FALSE(isDeployed(account, rabbitID));
+}
+
+TEST_F(FormationTest, ATrialBeginsWithThoseOfTheMainLineUpWhoMayFightThere) {
+    placed(0, 1, yaksha);
+    formationData.chooseShiLian(ShiLianType::Xian);  // no humans
+    EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry(),
+              (Formation{{1, yaksha}, {2, 0}, {3, 0}, {4, 0}, {5, 0}, {6, 0}}));
+    formationData.chooseShiLian(ShiLianType::Yao);
+    EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry(),
+              (Formation{{1, yaksha}, {2, hero}, {3, 0}, {4, 0}, {5, 0}, {6, 0}}));
+    placed(1, 0, yaksha);
+    formationData.chooseShiLian(ShiLianType::Yao);
+    EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry()[1], yaksha) << "it is a line-up of its own then";
 }
 
 TEST_F(FormationTest, TrialsHaveLineUpsOfTheirOwn) {

@@ -3,8 +3,10 @@
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/getItemNotice.h"
+#include "client/common/propChange.h"
 #include "client/common/smallLoading.h"
 #include "client/inn/getPartnerNotice.h"
+#include "client/inn/getTenPartnersNotice.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/director.h"
@@ -55,6 +57,28 @@ TEST_F(GainsTest, ALogOutDropsTheNoticesThatWait) {
     forgetPlayer();
     frames(4);
     EXPECT_EQ(notices(), 1);
+}
+
+TEST_F(GainsTest, NothingRisesBeforeTheCardsOfTenPartners) {
+    playerInfo.setIsLogined();
+    getTenPartnersNotice.showTenPartnerResult({17, 41});
+    const std::size_t cards = notices();
+    getItemNotice.addNotice(gain);
+    frames(10);
+    EXPECT_EQ(notices(), cards);
+    getTenPartnersNotice.popWindow();
+    frames(4);
+    EXPECT_EQ(notices(), 1);
+}
+
+TEST_F(GainsTest, WhatRisesOverSomebodyGoesWithHim) {
+    playerInfo.setIsLogined();
+    Node* const stage = director.runningScene()->add(make<Node>());
+    for (int each = 0; each < 2; ++each) propChange.addNotice(PlayerProperty::Attack, 5, stage);
+    EXPECT_TRUE(stage->find("imgPropName"));
+    propChange.forget(stage);
+    frames(9);
+    EXPECT_FALSE(stage->find("imgPropName")) << "the second one didn't come";
 }
 
 TEST_F(GainsTest, WhoRecruitsInVainGetsTheButtonsBack) {

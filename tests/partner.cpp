@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "client/bonds/juXianTaiData.h"
 #include "client/partner/partnerInfoData.h"
+#include "model/campaign.h"
 #include "model/enumerations.h"
 
 TEST(PartnerTables, KindsRiseStepByStep) {
@@ -40,6 +43,11 @@ TEST(PartnerTables, HoldWhomTheStoryNames) {
     EXPECT_EQ(partnerInfoData.getPartnerItemInfo(393)->fuid, 50);
     EXPECT_FALSE(partnerInfoData.isMingJiang(50));
     EXPECT_EQ(partnerInfoData.getPartnerItemInfo(217)->shredName, "沉香碎片");
+    // His later advances take others of his kind, whom the inn never sends.
+    EXPECT_TRUE(std::ranges::any_of(campaign->drops, [](const auto& drop) {
+        return drop.second.instanceType == InstanceType::special &&
+               drop.second.itemType == GetGameItemType::PartnerShred && drop.second.itemID == 217;
+    }));
 }
 
 TEST(PartnerTables, AnAdvanceAsksForThePartnersOwnKind) {

@@ -3,6 +3,7 @@
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
@@ -196,6 +197,20 @@ TEST_F(PlayerServer, AChestTakesItsKeyAndAPackGivesAll) {
     serve();
     EXPECT_EQ(count(chest), 1);
     EXPECT_EQ(toast(), GameString::itemData_openChest4);
+}
+
+TEST_F(PlayerServer, APieceThatWasMadeForSomebodyLooksForHim) {
+    constexpr std::uint16_t casket = 520, goldenKey = 137, herosAxe = 500, rabbitsPestle = 506, rabbit = 576;
+    formationData.sendChangeFormation(0, 1, addPartner(account, rabbit)->partnerID);
+    give(account, {{itemType, casket, 3}, {itemType, goldenKey, 3}});
+    serve();
+    itemData.sendOpenChest(posOf(casket), 2);
+    serve();
+    EXPECT_EQ(count(herosAxe), 1);
+    EXPECT_EQ(count(rabbitsPestle), 1);
+    itemData.sendOpenChest(posOf(casket));  // nobody misses one now
+    serve();
+    EXPECT_EQ(count(casket) + count(goldenKey), 0);
 }
 
 TEST_F(PlayerServer, WhatDoesNotFitIsNotGiven) {

@@ -14,32 +14,33 @@
 
 static constinit const TellsGains* first = nullptr;
 
-TellsGains::TellsGains(const Screen& window) : window_(window), next_(std::exchange(first, this)) {}
+TellsGains::TellsGains(const Screen& window, Notices notices)
+    : window_(window), notices_(notices), next_(std::exchange(first, this)) {}
 
-bool TellsGains::anyOpen() {
+bool TellsGains::anyOpen(Notices notices) {
     for (const TellsGains* each = first; each; each = each->next_)
-        if (each->window_.isOpen()) return true;
+        if (each->notices_ == notices && each->window_.isOpen()) return true;
     return false;
 }
 
 // The server settles ranked fights before it tells them: while the player still stands before one.
-bool GetItemNotice::anyFight() {
+bool GetItemNotice::mustWait() {
     const auto shows = [](SceneID::Value scene) {
         const SceneModule* const module = SceneModule::find(scene);
         return module && module->getScene();
     };
-    return shows(SceneID::FSBReadySceneID) || shows(SceneID::BattleSceneID);
+    return shows(SceneID::FSBReadySceneID) || shows(SceneID::BattleSceneID) || TellsGains::anyOpen(TellsGains::wait);
 }
 
 void GetItemNotice::addNotice(const Reward& gain, std::optional<Point> place) {
-    if (playerInfo.getIsLogined() && !TellsGains::anyOpen()) tell(gain, place);
+    if (playerInfo.getIsLogined() && !TellsGains::anyOpen(TellsGains::drop)) tell(gain, place);
 }
 
 void GetItemNotice::tell(const Reward& gain, std::optional<Point> place) {
     constexpr Point side{0, 250};  // what is read stands in the middle
     queue_.add([gain, place = place.value_or(side)] {
         const auto notice = actionManage.createCCBAction("getItem", sceneManage.getCurrScene(), place);
-        notice->setDepth(100);  // also before the cards of ten partners
+        notice->setDepth(100);
         showReward(notice->get("reward"), gain, nullptr);
         notice->get("count")->setVisible(false);
         auto* text = notice->get<TextLabel>("labText");

@@ -74,6 +74,7 @@ void BaGuaLuWindow::chooseItem(std::uint32_t itemID) {
     if (now_->itemID == itemID) return;
     now_->itemID = itemID;
     now_->exp = RunningBar{0.5f};
+    for (const char* const node : {"nodeRongLianAnim", "img_XQ_equipment"}) propChange.forget(get(node));
 }
 
 BaGuaLuWindow::Item BaGuaLuWindow::chosenItem() const {

@@ -173,7 +173,7 @@ void MingJiangWindow::turn(int way) {
 void MingJiangWindow::turnTo(std::uint32_t fuid, int way) {
     const std::uint32_t before = std::exchange(now_->fuid, fuid);
     now_->affinity = {};
-    get("gains")->removeAllChildren();  // they were of the one before
+    propChange.forget(get("nodeSwipe"));
     dataChanged();
     if (!way) return;
     // The one who was there leaves to one side, the next one comes from the other.
@@ -225,13 +225,11 @@ void MingJiangWindow::answered(const MingJiang& before) {
     const std::int64_t gained = totalExp(*general) - totalExp(before);
     const int levels = general->haoGanLevel - before.haoGanLevel;
     alert.show(levels > 0 ? format("好感度增加%d,好感提升%d级", gained, levels) : format("好感度增加%d", gained));
-    Node* const over = get("gains")->add(make<Node>());
-    over->setSize(over->parent()->size());
     const auto& rows = partnerInfoData.getMingJiangShuXingByID(general->fuid);
     for (const FairyMagicRow& row : rows)
         if (row.level > before.haoGanLevel && row.level <= general->haoGanLevel) {
             const auto [property, value] = bonusOf(row);
-            propChange.addNotice(property, static_cast<int>(value), over);
+            propChange.addNotice(property, static_cast<int>(value), get("nodeSwipe"));
         }
 }
 

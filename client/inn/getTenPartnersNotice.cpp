@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "client/common/actionManage.h"
+#include "client/common/getItemNotice.h"
 #include "client/common/money.h"
 #include "client/common/sceneManage.h"
 #include "client/inn/draws.h"
@@ -128,3 +129,5 @@ void GetTenPartnersNotice::hurry() {
     }
     turnNext();
 }
+
+static const TellsGains tenPartnersGains{getTenPartnersNotice, TellsGains::wait};

@@ -111,6 +111,12 @@ bool FormationDataModule::isDeployed(std::int64_t partnerID) const {
     return partnerIsFormation(partnerID) || partnerIsYuanZhu(partnerID) || getSmallPartnerPos(partnerID) > 0;
 }
 
+bool FormationDataModule::kindIsDeployed(const Partner& partner) const {
+    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
+        return other->partnerItemInfo->fuid == partner.partnerItemInfo->fuid && isDeployed(other->partnerID);
+    });
+}
+
 int FormationDataModule::getUpFormationNum() const { return static_cast<int>(getFormationPartnerTemplate().size()); }
 
 int FormationDataModule::getOpenFormationNum() const { return openSlots(formationLevels, playerInfo.getPlayerLv()); }
@@ -207,6 +213,16 @@ void FormationDataModule::setCurrShiLianType(int race) {
     player_->trialMode = race;
     if (race) player_->trialRace = race;
     playerInfo.refreshSortPartnerAry();
+}
+
+void FormationDataModule::chooseShiLian(int race) {
+    player_->trialRace = race;
+    Formation& places = player_->trials[race];
+    if (std::ranges::any_of(present(places), [](const auto& place) { return place.second != 0; })) return;
+    for (const auto& [place, partnerID] : getFormationInfoAry()) {
+        const auto partner = playerInfo.getPartner(partnerID);
+        places[place] = partner && partner->partnerItemInfo->type != getExcludedRace() ? partnerID : 0;
+    }
 }
 
 void FormationDataModule::keepTrials() const {

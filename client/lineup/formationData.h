@@ -23,6 +23,7 @@ inline struct FormationDataModule {
     int getPartnerPos(std::int64_t partnerID) const;
     int getSmallPartnerPos(std::int64_t partnerID) const;  // on the bench
     bool isDeployed(std::int64_t partnerID) const;         // fights, assists or sits on the bench
+    bool kindIsDeployed(const Partner& partner) const;     // he or another of his kind: two never are
     int getUpFormationNum() const;                         // how many fight
     int getOpenFormationNum() const;                       // how many might, at this level
     bool getNewUpFormation() const { return getUpFormationNum() < getOpenFormationNum(); }
@@ -51,8 +52,9 @@ inline struct FormationDataModule {
     void setCurrShiLianType(int race);
     int getCurrShiLianType() const { return player_->trialMode; }
     int getExcludedRace() const;  // the PartnerType that may not fight there
-    // The race that the player tries next, and its line-up.
-    void chooseShiLian(int race) { player_->trialRace = race; }
+    // The race that the player tries next, and its line-up. Where nobody stands yet, those of the main one begin who may
+    // fight there.
+    void chooseShiLian(int race);
     Formation getCurrShiLianPartnerFormationAry() const { return present(player_->trials[player_->trialRace]); }
     // Stores the line-ups of all trials, which go by the player's name: he has a new one.
     void keepTrials() const;

@@ -20,6 +20,7 @@ void JuXianTaiWindow::showBench() {
     }
     Layout& bench = *now_->bench;
     const auto sitting = formationData.getSmallPartnerAry();
+    std::uint32_t attack = 0, defence = 0, life = 0;  // that they lend to each who fights
     for (int place = 1; place <= FormationSlotCount; ++place) {
         const int level = benchLevels[place - 1];
         const bool isOpen = playerInfo.getPlayerLv() >= level;
@@ -31,7 +32,16 @@ void JuXianTaiWindow::showBench() {
         bench.get(fmt::format("imgFree{}", place))->setVisible(isOpen && !partner);
         bench.get(fmt::format("imgSuo{}", place))->setVisible(!isOpen);
         bench.setText(fmt::format("openLv{}", place), fmt::format("{}级", level));
+        if (!partner) continue;
+        attack += lentFromBench(partner->Attack);
+        defence += lentFromBench(partner->Defense);
+        life += lentFromBench(partner->HP);
     }
+    bench.setText("labBench", fmt::format("每位替补为上阵伙伴添上自己{}%的攻击、防御和生命", benchPercent));
+    bench.get("lent")->setVisible(attack > 0);
+    bench.setText("labLentAttack", fmt::format("+{}", attack));
+    bench.setText("labLentDefence", fmt::format("+{}", defence));
+    bench.setText("labLentLife", fmt::format("+{}", life));
 
     // Those who fight stand by their places, the assistant after them.
     auto standing = formationData.getFormationInfoAry();

@@ -35,14 +35,6 @@ namespace {
 constexpr int assistantHead = 7, benchHead = 8;
 constexpr int highestLevel = 100;
 
-// Two of a kind are never deployed together, and one doesn't replace the other.
-bool checkCanFormation(const Partner& comer) {
-    return std::ranges::none_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
-        return partner->partnerItemInfo->fuid == comer.partnerItemInfo->fuid &&
-               formationData.isDeployed(partner->partnerID);
-    });
-}
-
 // A bond, or a piece that was made for him. One without a name leaves its place free.
 struct Tag {
     std::string name;
@@ -116,6 +108,7 @@ void JuXianTaiWindow::showData() {
     if (bench) return showBench();
 
     const auto partner = getSelectedPartner();
+    if (now_->partnerID != (partner ? partner->partnerID : 0)) propChange.forget(get("nodePlayerAvatar"));
     for (const char* const node : {"nodePartner", "namePlate", "imgQuality"}) get(node)->setVisible(partner != nullptr);
     get("nodeInvite")->setVisible(!partner);
     get<MenuItem>("btnYiJianZhuangBei")->setEnabled(partner != nullptr);
@@ -208,7 +201,8 @@ void JuXianTaiWindow::choosePartner(const Place& place) {
     selectItemWindow.setEndFun(whileOpen([=](std::optional<std::uint32_t> partnerID) {
         const auto partner = partnerID ? playerInfo.getPartner(*partnerID) : nullptr;
         if (!partner) return;
-        if (!checkCanFormation(*partner)) return alert.show(GameString::formationWindow_isSameFormationPartner);
+        if (formationData.kindIsDeployed(*partner))
+            return alert.show(GameString::formationWindow_isSameFormationPartner);
         place(*partnerID);
     }));
     openOver(getWindow(), selectItemWindow, SelectItemWindow::Partner);

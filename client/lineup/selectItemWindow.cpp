@@ -52,6 +52,9 @@ void SelectItemWindow::showPartners() {
         row.setText("labAttack", std::to_string(partner->Attack));
         row.setText("labDefense", std::to_string(partner->Defense));
         row.setText("labHp", std::to_string(partner->HP));
+        const bool hasTwin = formationData.kindIsDeployed(*partner);
+        row.get("labTwin")->setVisible(hasTwin);
+        row.get("btnFormation")->setVisible(!hasTwin);
         onTap(row.get<MenuItem>("btnFormation"),
               [this, id = partner->partnerID] { pick(static_cast<std::uint32_t>(id)); });
     });

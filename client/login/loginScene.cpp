@@ -31,6 +31,10 @@ void LoginScene::build() {
     for (const char* hidden : {"nodeUpdate", "labLoadFile", "labVersion", "nodeLogin", "nodeLoginForSDK", "loginInfo"})
         get<Node>(hidden)->setVisible(false);
     offsetNodeByDirection(*get<Node>("labVersion"), 1);
+    // Where there is room, the heroes step back from what is typed between them.
+    const Point back{std::max(0.f, getSceneDisPos().x) / 2, 0};
+    get("left")->setPosition(get("left")->position() - back);
+    get("right")->setPosition(get("right")->position() + back);
     if (!started_) return startUp();
     if (Config.m_IsStartAutoUpdate) parseVersionComplete();
     if (!switchKeepsAnswer()) switchedTo_ = {};

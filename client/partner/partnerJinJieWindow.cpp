@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "client/bag/diaoluoWindow.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
+#include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/portrait.h"
@@ -82,11 +84,20 @@ void PartnerJinJieWindow::showNeeds(const Partner& partner, const AdvanceInfo& a
     const std::size_t needs = std::min<std::size_t>(advance.needItemSet.size(), 5);
     for (std::size_t slot = 0; slot < needs; ++slot) {
         const auto& need = advance.needItemSet[slot];
-        showNeed(get("node_Award_" + std::to_string(slot + 1)), {need.type, need.itemid, need.number},
-                 held(partner, need));
+        Node* const place = get("node_Award_" + std::to_string(slot + 1));
+        const Reward cost{need.type, need.itemid, need.number};
+        const std::uint32_t have = held(partner, need);
+        showNeed(place, cost, have);
+        if (need.type != GetGameItemType::Partner || have) continue;
+        // Another of his kind is made of pieces: a tap tells where they are found.
+        const auto* const first = partnerInfoData.getPartnerTemplateByTypeID(partner.partnerItemInfo->fuid).front();
+        showNeed(place, cost, have, [this, pieces = Reward{GetGameItemType::PartnerShred, first->itemID, 1}] {
+            openOver(getWindow(), diaoluoWindow, pieces);
+        });
     }
     showFirst(*get("needs"), needs);
     setText("Digital_Need_Lv", std::to_string(advance.level));
+    get("Digital_Need_Lv")->setColor(partner.level < advance.level ? colorLib::BadInk : getInkByQuality(1));
 }
 
 bool PartnerJinJieWindow::mayAdvance(const Partner& partner) const {

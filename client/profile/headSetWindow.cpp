@@ -1,8 +1,9 @@
 #include "client/profile/headSetWindow.h"
 
-#include "client/common/rewardSlot.h"
 #include "client/guild/xianMengData.h"
 #include "client/lib/commonLib.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/partner/portrait.h"
 #include "client/player/playerInfo.h"
 #include "client/profile/changeNameWindow.h"
 #include "client/profile/headChangeWindow.h"
@@ -29,5 +30,6 @@ void HeadSetWindow::showData() {
     const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
     get<Node>("nodeXianMeng")->setVisible(guild);
     if (guild) setText("labXianMeng", guild->guildName);
-    showReward(get<Node>("head"), {GetGameItemType::Partner, playerInfo.getPlayerHeadImg(), 1}, nullptr);
+    if (const auto* const hero = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg()))
+        showPortrait(layout(), "card", "imgPartner", *hero);
 }

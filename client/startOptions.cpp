@@ -7,6 +7,8 @@
 
 #include "engine/script.h"
 
+StartOptions startOptions;
+
 namespace {
 // All of a text as a number within bounds.
 template <class Number>

@@ -23,4 +23,4 @@ struct StartOptions {
     static StartOptions read(const std::vector<std::string>& arguments);
     static std::string helpText();
 };
-inline StartOptions startOptions;
+extern StartOptions startOptions;

@@ -59,8 +59,8 @@ TEST_F(SceneManageTest, ASceneThatFailsCanBeEnteredLater) {
 }
 
 TEST_F(SceneManageTest, LoadsPicturesFirst) {
-    std::function<void()> loaded;
-    sceneManage.showLoading = [&](const std::vector<std::string>& pictures, std::function<void()> done) {
+    static std::function<void()> loaded;
+    sceneManage.showLoading = [](const std::vector<std::string>& pictures, std::function<void()> done) {
         EXPECT_EQ(pictures, std::vector<std::string>{"map.png"});
         loaded = std::move(done);
     };

@@ -11,6 +11,8 @@
 #include "engine/textLabel.h"
 #include "model/tables/activityTables.h"
 
+ActivityDataModule activityData;
+
 static const GameTable<&ActivityRow::activityID> activities{"xml/activity.xml"};
 
 bool ActivityDataModule::checkActivityOpening(std::uint8_t activityID) const {

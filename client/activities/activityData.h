@@ -13,7 +13,7 @@ class Layout;
 }
 
 // Which activities run now. What each of them is about stands with its own windows.
-inline struct ActivityDataModule {
+struct ActivityDataModule {
     bool checkActivityOpening(std::uint8_t activityID) const;
     // Seconds until it ends; below 0 once it has. 0 for one that nobody has heard of.
     std::int64_t getActivityRemainTime(std::uint8_t activityID) const;
@@ -31,7 +31,8 @@ private:
         int day = 0;  // of the month, when they were told
     };
     PerLogin<OfPlayer> player_;
-} activityData;
+};
+extern ActivityDataModule activityData;
 
 // What is left of an activity, or that it is over, in the <remaining/> of its window. It belongs into showData(): the
 // same activity may begin anew.

@@ -21,6 +21,8 @@
 
 using namespace ActivityID;
 
+ActivityScene activityScene;
+
 namespace {
 
 // In their order on the bar.

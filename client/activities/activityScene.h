@@ -21,4 +21,4 @@ private:
     int type_ = 0;
     PerOpening<int> chosen_{*this};  // ActivityID
 };
-inline ActivityScene activityScene;
+extern ActivityScene activityScene;

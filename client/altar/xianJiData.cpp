@@ -5,6 +5,8 @@
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
 
+XianJiDataModule xianJiData;
+
 void XianJiDataModule::sendImmolatePartner(const std::vector<std::uint32_t>& partnerIDs,
                                            std::function<void(std::uint32_t)> answered) {
     player_->immolated = std::move(answered);

@@ -16,7 +16,7 @@ struct AltarAdvance {
 };
 
 // Requests to the altar, and its answers. Who asks checks first.
-inline struct XianJiDataModule {
+struct XianJiDataModule {
     // `answered` hears how many soul points there were.
     void sendImmolatePartner(const std::vector<std::uint32_t>& partnerIDs,
                              std::function<void(std::uint32_t daoHun)> answered);
@@ -33,4 +33,5 @@ private:
         OnAnswer<> inherited;
     };
     PerLogin<OfPlayer> player_;
-} xianJiData;
+};
+extern XianJiDataModule xianJiData;

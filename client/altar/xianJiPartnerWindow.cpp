@@ -15,6 +15,8 @@
 #include "engine/sprite.h"
 #include "model/enumerations.h"
 
+XianJiPartnerWindow xianJiPartnerWindow;
+
 void XianJiPartnerWindow::pushWindow() {
     if (!open("xianJiPartnerWindow")) return;
     const auto show = [this](Layout& row, const AltarAdvance& advance) {

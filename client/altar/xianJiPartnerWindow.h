@@ -18,4 +18,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline XianJiPartnerWindow xianJiPartnerWindow;
+extern XianJiPartnerWindow xianJiPartnerWindow;

@@ -24,6 +24,9 @@
 #include "model/altarRules.h"
 #include "model/growthRules.h"
 
+XianJiScene xianJiScene;
+XianJiHelp xianJiHelp;
+
 void XianJiScene::build() {
     readLayout("xianJiScene", *layer(1));
     offsetNodeByDirection(*get("nodeLeft"), 1);

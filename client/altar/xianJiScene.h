@@ -61,11 +61,11 @@ private:
 
     PerOpening<State> now_{*this};
 };
-inline XianJiScene xianJiScene;
+extern XianJiScene xianJiScene;
 
 // What the altar does. The part about offering all at once belongs to the offerings.
 class XianJiHelp : public Window {
 public:
     void pushWindow(bool offerings);
 };
-inline XianJiHelp xianJiHelp;
+extern XianJiHelp xianJiHelp;

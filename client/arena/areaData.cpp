@@ -12,6 +12,8 @@
 #include "model/lineUpText.h"
 #include "model/tables/arenaTables.h"
 
+AreaDataModule areaData;
+
 static const GameList<LingQiAward> lingQiAwards{"xml/arealingqiaward.xml"};
 
 const BattlePlayer* AreaDataModule::getBattlePlayer(std::uint64_t playerID) const {

@@ -19,7 +19,7 @@ struct BattlePlayer {
 };
 
 // The arena.
-inline struct AreaDataModule {
+struct AreaDataModule {
     // The best first; the player himself is among them.
     const std::vector<BattlePlayer>& battlePlayerListAry() const { return player_->rivals; }
     const BattlePlayer* getBattlePlayer(std::uint64_t playerID) const;
@@ -48,4 +48,5 @@ private:
         packet::LuckyRanks luckyRanks;
     };
     PerLogin<OfPlayer> player_;
-} areaData;
+};
+extern AreaDataModule areaData;

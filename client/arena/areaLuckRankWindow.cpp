@@ -7,6 +7,8 @@
 #include "engine/dataList.h"
 #include "engine/digital.h"
 
+AreaLuckRankWindow areaLuckRankWindow;
+
 void AreaLuckRankWindow::pushWindow() {
     if (open("jingJiChangLuckyRankList")) askFor(layout(), [] { areaData.sendAreaLuckRankInfo(); });
 }

@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline AreaLuckRankWindow areaLuckRankWindow;
+extern AreaLuckRankWindow areaLuckRankWindow;

@@ -26,6 +26,8 @@
 #include "engine/textLabel.h"
 #include "model/duelRules.h"
 
+AreaWindow areaWindow;
+
 using TimesCDType::TCDT_ArenaChallenge;
 
 namespace {

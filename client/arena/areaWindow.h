@@ -17,4 +17,4 @@ private:
     void showWait() const;
     void challenge(std::uint64_t playerID);
 };
-inline AreaWindow areaWindow;
+extern AreaWindow areaWindow;

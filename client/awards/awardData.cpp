@@ -13,6 +13,8 @@
 
 using namespace TimesCDType;
 
+AwardDataModule awardData;
+
 bool AwardDataModule::hadLoginAward() const { return timesCDConfigData.canUse(TCDT_LoginAward); }
 bool AwardDataModule::hadCheckin() const { return timesCDConfigData.canUse(TCDT_Checkin); }
 

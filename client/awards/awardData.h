@@ -14,7 +14,7 @@
 enum class AwardState { closed, waits, claimed };
 
 // What the player is given for coming, staying and growing, and what waits in the gift box.
-inline struct AwardDataModule {
+struct AwardDataModule {
     // --- gift box: what was granted outside any screen
     struct Gift : packet::PlayerAwardList::Award {
         bool yiLingQu = false;  // has been claimed while the box shows
@@ -60,4 +60,5 @@ private:
         OnAnswer<> loginAwardClaimed, checkedIn;
     };
     PerLogin<OfPlayer> player_;
-} awardData;
+};
+extern AwardDataModule awardData;

@@ -9,6 +9,8 @@
 #include "engine/script.h"
 #include "engine/textLabel.h"
 
+AwardWindow awardWindow;
+
 using TimesCDType::TCDT_AreaAward;
 
 // Until the next award: the arena's day ends at midnight in China.

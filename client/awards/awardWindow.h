@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline AwardWindow awardWindow;
+extern AwardWindow awardWindow;

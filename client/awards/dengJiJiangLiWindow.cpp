@@ -12,6 +12,8 @@
 #include "engine/digital.h"
 #include "model/awards.h"
 
+DengJiJiangLiWindow dengJiJiangLiWindow;
+
 void DengJiJiangLiWindow::showData() {
     get<KXDataList>("levelList")->showRows(levelAwards(), [](Layout& row, const AwardGroup& award) {
         row.get<Digital>("imgDengJiJiangLi")->SetNumber(award.number);

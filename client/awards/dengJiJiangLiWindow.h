@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline DengJiJiangLiWindow dengJiJiangLiWindow;
+extern DengJiJiangLiWindow dengJiJiangLiWindow;

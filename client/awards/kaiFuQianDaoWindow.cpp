@@ -10,6 +10,8 @@
 #include "engine/digital.h"
 #include "model/awards.h"
 
+KaiFuQianDaoWindow kaiFuQianDaoWindow;
+
 using TimesCDType::TCDT_Checkin;
 
 void KaiFuQianDaoWindow::showData() {

@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline KaiFuQianDaoWindow kaiFuQianDaoWindow;
+extern KaiFuQianDaoWindow kaiFuQianDaoWindow;

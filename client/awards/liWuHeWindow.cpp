@@ -9,6 +9,8 @@
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 
+LiWuHeWindowModule LiWuHeWindow;
+
 static std::string titleOf(const packet::PlayerAwardList::Award& award) {
     switch (award.awardType) {
         case AwardType::AwardType_Area:

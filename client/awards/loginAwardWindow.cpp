@@ -10,6 +10,8 @@
 #include "engine/digital.h"
 #include "model/awards.h"
 
+LoginAwardWindowModule LoginAwardWindow;
+
 using TimesCDType::TCDT_LoginAward;
 
 void LoginAwardWindowModule::showData() {

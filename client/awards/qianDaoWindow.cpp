@@ -15,6 +15,8 @@
 
 using namespace TimesCDType;
 
+QianDaoWindow qianDaoWindow;
+
 namespace {
 
 constexpr int daysOfMonth = 30;

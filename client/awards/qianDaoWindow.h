@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline QianDaoWindow qianDaoWindow;
+extern QianDaoWindow qianDaoWindow;

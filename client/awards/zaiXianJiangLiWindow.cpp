@@ -7,6 +7,8 @@
 #include "client/player/playerInfo.h"
 #include "model/awards.h"
 
+ZaiXianJiangLiWindow zaiXianJiangLiWindow;
+
 using TimesCDType::TCDT_ZaiXianActivity;
 
 void ZaiXianJiangLiWindow::pushWindow() {

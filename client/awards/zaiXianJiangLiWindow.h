@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline ZaiXianJiangLiWindow zaiXianJiangLiWindow;
+extern ZaiXianJiangLiWindow zaiXianJiangLiWindow;

@@ -7,6 +7,8 @@
 #include "client/player/playerInfo.h"
 #include "engine/dataList.h"
 
+BeiBaoWindow beiBaoWindow;
+
 void BeiBaoWindow::pushWindow() {
     if (!open("partnerWindow")) return;
     std::vector<Tab> tabs;

@@ -14,4 +14,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline BeiBaoWindow beiBaoWindow;
+extern BeiBaoWindow beiBaoWindow;

@@ -19,6 +19,8 @@
 #include "engine/sprite.h"
 #include "model/growthRules.h"
 
+DiaoluoWindow diaoluoWindow;
+
 constexpr std::size_t mostPlaces = 3;
 
 void DiaoluoWindow::pushWindow(const Reward& shred) {

@@ -14,6 +14,8 @@
 #include "engine/clientNet.h"
 #include "engine/format.h"
 
+ItemDataModule itemData;
+
 namespace {
 
 void announce(int bagPos, std::uint32_t templateID = 0) {

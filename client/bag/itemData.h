@@ -12,7 +12,7 @@ struct PlayerItem;
 
 // What happens to the player's items. Requests check nothing: the screens that send them do. Positions are those of the
 // bag. Equipment is addressed by partner and slot (EquipmentType); partner 0 stands for the bag.
-inline struct ItemDataModule {
+struct ItemDataModule {
     // In the bag or worn; nullptr if he has it no more.
     std::shared_ptr<PlayerItem> findItem(std::uint32_t itemID) const;
     // Who wears it, as packets say it: 0 for the bag.
@@ -95,4 +95,5 @@ private:
         OnAnswer<> gemsComposed;
     };
     PerLogin<OfPlayer> player_;
-} itemData;
+};
+extern ItemDataModule itemData;

@@ -23,6 +23,8 @@
 #include "engine/sprite.h"
 #include "model/itemRules.h"
 
+ItemDetailedWindow itemDetailedWindow;
+
 namespace {
 
 constexpr int lines = 4;                                 // for attributes, and for what a suit adds

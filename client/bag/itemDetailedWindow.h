@@ -42,4 +42,4 @@ private:
     PerOpening<State> now_{*this};
     bool change_ = false;
 };
-inline ItemDetailedWindow itemDetailedWindow;
+extern ItemDetailedWindow itemDetailedWindow;

@@ -33,6 +33,8 @@
 #include "model/growthRules.h"
 #include "model/itemRules.h"
 
+ItemListWindow itemListWindow;
+
 namespace {
 
 struct Page {

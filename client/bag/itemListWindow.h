@@ -26,4 +26,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline ItemListWindow itemListWindow;
+extern ItemListWindow itemListWindow;

@@ -6,6 +6,8 @@
 #include "engine/lookUp.h"
 #include "model/enumerations.h"
 
+ItemTemplateDataModule itemTemplateData;
+
 using engine::readTable;
 
 namespace {

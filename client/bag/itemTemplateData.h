@@ -32,7 +32,7 @@ struct SuitEffect {
 };
 
 // The item tables. Whatever is looked up and not found is nullptr.
-inline struct ItemTemplateDataModule {
+struct ItemTemplateDataModule {
     const ItemTemplate* getItemTemplate(std::uint32_t itemID) const;
     const EquipmentCompositeInfo* getEquipmentCompositeInfo(std::uint32_t equipmentID) const;
     const ExpTemplate* getExpTemplate(int level) const;
@@ -65,4 +65,5 @@ private:
     using Path = std::vector<std::uint16_t>;  // items whose recipes are being looked at
     bool canComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID, Path& above) const;
     bool treeHadComposite(std::uint16_t itemID, std::uint16_t partnerTemplateID, int needed, Path& above) const;
-} itemTemplateData;
+};
+extern ItemTemplateDataModule itemTemplateData;

@@ -12,6 +12,8 @@
 #include "engine/format.h"
 #include "model/itemRules.h"
 
+SellWindow sellWindow;
+
 namespace {
 
 // Better equipment is smelted, and coins and packs are used.

@@ -21,4 +21,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline SellWindow sellWindow;
+extern SellWindow sellWindow;

@@ -25,6 +25,8 @@
 #include "engine/scheduler.h"
 #include "model/battle/storyBattle.h"
 
+BattleScene battleScene;
+
 namespace {
 
 // What all fights show. Those that come late may not be swept away before.

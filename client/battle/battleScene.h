@@ -122,4 +122,4 @@ private:
     PerLogin<Armed> armed_;
     PerOpening<State> now_{*this};
 };
-inline BattleScene battleScene;
+extern BattleScene battleScene;

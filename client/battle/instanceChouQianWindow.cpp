@@ -9,6 +9,8 @@
 #include "engine/actions.h"
 #include "engine/random.h"
 
+InstanceChouQianWindow instanceChouQianWindow;
+
 void InstanceChouQianWindow::setEndFun(std::function<void(bool again)> endFun) {
     again_ = false;
     Window::setEndFun([this, endFun = std::move(endFun)] {

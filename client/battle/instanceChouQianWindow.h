@@ -46,4 +46,4 @@ private:
     PerOpening<State> now_{*this};
     bool again_ = false;
 };
-inline InstanceChouQianWindow instanceChouQianWindow;
+extern InstanceChouQianWindow instanceChouQianWindow;

@@ -13,6 +13,8 @@
 #include "model/campaign.h"
 #include "model/duelRules.h"
 
+InstanceSettlementWindow instanceSettlementWindow;
+
 namespace {
 constexpr float openingSeconds = 0.7f;  // until the heroes have landed
 constexpr float flightSeconds = 0.28f, countingSeconds = 0.7f;

@@ -40,4 +40,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline InstanceSettlementWindow instanceSettlementWindow;
+extern InstanceSettlementWindow instanceSettlementWindow;

@@ -12,6 +12,8 @@
 #include "engine/figure.h"
 #include "model/roleRules.h"
 
+LevelUpWindow levelUpWindow;
+
 static std::string before(std::uint32_t now, std::uint32_t gained) {
     return fmt::to_string(now - std::min(now, gained));
 }

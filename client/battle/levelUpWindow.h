@@ -9,7 +9,7 @@ public:
 private:
     void showNewSystems();
 };
-inline LevelUpWindow levelUpWindow;
+extern LevelUpWindow levelUpWindow;
 
 // Shows it over the hub that the player has come back to: the campaign's map, or the buildings.
 void showLevelUp(std::function<void()> ended);

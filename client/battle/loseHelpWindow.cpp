@@ -14,6 +14,8 @@
 #include "engine/format.h"
 #include "model/duelRules.h"
 
+LoseHelpWindow loseHelpWindow;
+
 namespace {
 constexpr int waysOn[] = {SysytemID::JuXianTai, SysytemID::HeCheng, SysytemID::BuZhen, SysytemID::MingJiang};
 }  // namespace

@@ -32,4 +32,4 @@ private:
     void showOpponent(const Defeat& defeat);
     void visit(int system);
 };
-inline LoseHelpWindow loseHelpWindow;
+extern LoseHelpWindow loseHelpWindow;

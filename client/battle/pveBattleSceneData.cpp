@@ -5,6 +5,8 @@
 #include "client/player/playerInfo.h"
 #include "model/battle/fighters.h"
 
+PveBattleSceneDataModule pveBattleSceneData;
+
 namespace {
 
 Fight::Fighter fighterOf(std::int64_t partnerID, int pos) {

@@ -18,6 +18,8 @@
 #include "engine/scheduler.h"
 #include "model/battle/fight.h"
 
+XianMengBattleScene xianMengBattleScene;
+
 namespace {
 const Receives<&XianMengBattleScene::receiveXianMengBattle> receivesBattle{xianMengBattleScene};
 

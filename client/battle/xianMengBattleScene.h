@@ -46,4 +46,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline XianMengBattleScene xianMengBattleScene;
+extern XianMengBattleScene xianMengBattleScene;

@@ -7,6 +7,8 @@
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 
+JuXianTaiDataModule juXianTaiData;
+
 const XianYuanRow* JuXianTaiDataModule::getXianYuanItem(std::uint16_t bondID) const {
     return xianYuanInfoAry.find(bondID);
 }

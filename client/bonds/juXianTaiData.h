@@ -9,7 +9,7 @@
 #include "model/tables/partnerTables.h"
 
 // Bonds between partners, and star-up.
-inline struct JuXianTaiDataModule {
+struct JuXianTaiDataModule {
     // Nothing for an id without a row.
     const XianYuanRow* getXianYuanItem(std::uint16_t bondID) const;
     const ShengXingRow* getShengXingInfo(std::uint8_t stars) const;
@@ -36,4 +36,5 @@ private:
         bool claims = false;
     };
     PerLogin<OfPlayer> player_;
-} juXianTaiData;
+};
+extern JuXianTaiDataModule juXianTaiData;

@@ -16,6 +16,8 @@
 #include "engine/dataList.h"
 #include "engine/sprite.h"
 
+XianYuanWindow xianYuanWindow;
+
 namespace {
 
 constexpr int mostMembers = 5;

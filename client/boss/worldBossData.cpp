@@ -7,6 +7,8 @@
 #include "engine/clientNet.h"
 #include "engine/clock.h"
 
+WorldBossDataModule worldBossData;
+
 bool WorldBossDataModule::isInFight() const { return player_->boss && clock::now() < player_->boss->endTime; }
 
 void WorldBossDataModule::sendWBInfo() {

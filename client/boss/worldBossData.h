@@ -10,7 +10,7 @@
 #include "model/packets/boss.h"
 
 // The world's boss, as the player has heard of him. Times are the device's own.
-inline struct WorldBossDataModule {
+struct WorldBossDataModule {
     struct Boss : packet::WBInfo {
         std::int64_t startTime = 0;
         std::int64_t endTime = 0;  // of the fight that the player has entered
@@ -48,4 +48,5 @@ private:
         std::vector<packet::HurtRank::Row> ranks;
     };
     PerLogin<OfPlayer> player_;
-} worldBossData;
+};
+extern WorldBossDataModule worldBossData;

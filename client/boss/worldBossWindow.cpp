@@ -23,6 +23,10 @@
 #include "model/bossRules.h"
 
 using namespace TimesCDType;
+
+WorldBossWindow worldBossWindow;
+WorldBossEndedWindow worldBossEndedWindow;
+WorldBossRankWindow worldBossRankWindow;
 using packet::WBGuWu;
 
 void WorldBossWindow::pushWindow() {

@@ -27,14 +27,14 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline WorldBossWindow worldBossWindow;
+extern WorldBossWindow worldBossWindow;
 
 // What is left when he has fallen, or time was up.
 class WorldBossEndedWindow : public Window {
 public:
     void pushWindow();
 };
-inline WorldBossEndedWindow worldBossEndedWindow;
+extern WorldBossEndedWindow worldBossEndedWindow;
 
 // Who has struck him hardest.
 class WorldBossRankWindow : public Window {
@@ -44,4 +44,4 @@ public:
 private:
     void showData() override;
 };
-inline WorldBossRankWindow worldBossRankWindow;
+extern WorldBossRankWindow worldBossRankWindow;

@@ -20,6 +20,9 @@
 
 using namespace TimesCDType;
 
+HuoDongFuBenWindow huoDongFuBenWindow;
+YaoQianShuAwardWindow yaoQianShuAwardWindow;
+
 namespace {
 
 namespace TapBtnType {

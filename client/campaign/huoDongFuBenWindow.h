@@ -17,7 +17,7 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline HuoDongFuBenWindow huoDongFuBenWindow;
+extern HuoDongFuBenWindow huoDongFuBenWindow;
 
 // What the money tree gives for how much damage.
 class YaoQianShuAwardWindow : public Window {
@@ -27,4 +27,4 @@ public:
 private:
     void shake();
 };
-inline YaoQianShuAwardWindow yaoQianShuAwardWindow;
+extern YaoQianShuAwardWindow yaoQianShuAwardWindow;

@@ -12,6 +12,8 @@
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 
+InstanceDataModule instanceData;
+
 const Stage* InstanceDataModule::getInstanceSubItemInfo(int stageID) const {
     return lookUp(campaign->stages, static_cast<std::uint16_t>(stageID));
 }

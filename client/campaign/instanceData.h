@@ -20,7 +20,7 @@ struct InstanceGuide {
 
 // How far the player has come in the campaign, and what he asks of the server there. The stages themselves stand in
 // model/campaign.h; whoever fights one calls fightStage (stageBattle.h).
-inline struct InstanceDataModule {
+struct InstanceDataModule {
     // --- the tables. Whatever isn't there is nullptr.
     const Stage* getInstanceSubItemInfo(int stageID) const;
     const Chapter* getInstanceItemInfo(int chapterID) const;
@@ -89,4 +89,5 @@ private:
                   const List<std::uint8_t, packet::DropPartner>& partners);
 
     PerLogin<OfPlayer> player_;
-} instanceData;
+};
+extern InstanceDataModule instanceData;

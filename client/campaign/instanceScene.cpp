@@ -25,6 +25,8 @@
 #include "engine/actions.h"
 #include "engine/sprite.h"
 
+InstanceScene instanceScene;
+
 namespace {
 
 constexpr int firstChapter = 3, lastChapter = 25;

@@ -45,7 +45,7 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline InstanceScene instanceScene;
+extern InstanceScene instanceScene;
 
 // Leads to the map from anywhere, and calls `shown` there.
 void gotoMap(const std::function<void()>& shown = nullptr);

@@ -20,6 +20,9 @@
 
 using namespace TimesCDType;
 
+JingYinFuBenWindow jingYinFuBenWindow;
+JingYinFuBenAwardWindow jingYinFuBenAwardWindow;
+
 static std::vector<const Stage*> eliteStages() {
     std::vector<const Stage*> stages;
     for (const auto& [id, stage] : campaign->stages)

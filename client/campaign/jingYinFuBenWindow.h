@@ -12,7 +12,7 @@ private:
     void showData() override;
     void tapped(const Stage& stage);
 };
-inline JingYinFuBenWindow jingYinFuBenWindow;
+extern JingYinFuBenWindow jingYinFuBenWindow;
 
 // One of them: what may be won there, and the fight.
 class JingYinFuBenAwardWindow : public Window {
@@ -25,4 +25,4 @@ private:
 
     PerOpening<bool> fights_{*this};
 };
-inline JingYinFuBenAwardWindow jingYinFuBenAwardWindow;
+extern JingYinFuBenAwardWindow jingYinFuBenAwardWindow;

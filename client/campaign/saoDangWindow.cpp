@@ -12,6 +12,8 @@
 #include "engine/digital.h"
 #include "engine/format.h"
 
+SaoDangWindow saoDangWindow;
+
 void SaoDangWindow::pushWindow(const Stage& stage, int difficulty, int runs) {
     if (!open("saodangwinnew")) return;
     *now_ = {&stage, difficulty, runs};

@@ -6,6 +6,8 @@
 #include "client/common/rewardSlot.h"
 #include "engine/sprite.h"
 
+SubInstanceBagWindow subInstanceBagWindow;
+
 void SubInstanceBagWindow::pushWindow(int chapterID, int childID, int number) {
     const Chapter* const chapter = instanceData.getInstanceItemInfo(chapterID);
     const SubChapter* const part = chapter ? chapter->part(childID) : nullptr;

@@ -6,4 +6,4 @@ class SubInstanceBagWindow : public Window {
 public:
     void pushWindow(int chapterID, int childID, int chest);
 };
-inline SubInstanceBagWindow subInstanceBagWindow;
+extern SubInstanceBagWindow subInstanceBagWindow;

@@ -26,6 +26,8 @@
 #include "engine/format.h"
 #include "engine/sprite.h"
 
+SubInstanceInfoWindow subInstanceInfoWindow;
+
 // On days of free stamina a fight takes none.
 static std::uint32_t staminaFor(const Stage& stage) {
     return activityData.checkActivityOpening(ActivityID::AID_ActivityInstanceFree) ? 0 : stage.tiLi;

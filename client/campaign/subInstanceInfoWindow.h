@@ -22,4 +22,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline SubInstanceInfoWindow subInstanceInfoWindow;
+extern SubInstanceInfoWindow subInstanceInfoWindow;

@@ -19,6 +19,8 @@
 #include "engine/progressTimer.h"
 #include "engine/sprite.h"
 
+SubInstanceWindow subInstanceWindow;
+
 // Parts are called after their land: "紫竹林·竹海".
 static std::string landOf(const std::string& part) { return part.substr(0, part.find("·")); }
 

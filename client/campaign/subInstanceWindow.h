@@ -31,4 +31,4 @@ private:
     PerOpening<State> now_{*this};
     int selected_ = 0;
 };
-inline SubInstanceWindow subInstanceWindow;
+extern SubInstanceWindow subInstanceWindow;

@@ -10,6 +10,8 @@
 #include "engine/scheduler.h"
 #include "engine/textLabel.h"
 
+Alert alert;
+
 namespace {
 // Makes the label as narrow as its lines allow, so that the last one isn't left with a single character.
 void evenLines(TextLabel& label) {

@@ -74,4 +74,4 @@ private:
     Weak<Node> live_;
     std::deque<std::shared_ptr<Box>> mustBeAnswered_;  // the first one may be showing
 };
-inline Alert alert;
+extern Alert alert;

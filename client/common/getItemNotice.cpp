@@ -12,6 +12,8 @@
 #include "engine/layout.h"
 #include "engine/textLabel.h"
 
+GetItemNotice getItemNotice;
+
 static constinit const TellsGains* first = nullptr;
 
 TellsGains::TellsGains(const Screen& window, Notices notices)

@@ -20,7 +20,7 @@ private:
 
     NoticeQueue queue_{0.3f, mustWait};
 };
-inline GetItemNotice getItemNotice;
+extern GetItemNotice getItemNotice;
 
 // A window that tells by itself what the player has got: while it is open, no notices rise. With `wait` those of other
 // gains come once it has closed.

@@ -10,6 +10,8 @@
 #include "engine/layout.h"
 #include "engine/sprite.h"
 
+PropChange propChange;
+
 // All that rises over a node hangs on one child of it, and goes with that.
 static constexpr char carrierName[] = "propChanges";
 

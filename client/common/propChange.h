@@ -14,4 +14,4 @@ public:
 private:
     NoticeQueue queue_{0.8f};
 };
-inline PropChange propChange;
+extern PropChange propChange;

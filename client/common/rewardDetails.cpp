@@ -9,6 +9,8 @@
 #include "engine/format.h"
 #include "model/growthRules.h"
 
+ItemEasyDesTip itemEasyDesTip;
+
 bool hasDetails(const Reward& reward) { return !rewardName(reward).empty(); }
 
 void showDetails(Node* over, const Reward& reward) {

@@ -12,4 +12,4 @@ class ItemEasyDesTip : public Window {
 public:
     void pushWindow(const Reward& reward);
 };
-inline ItemEasyDesTip itemEasyDesTip;
+extern ItemEasyDesTip itemEasyDesTip;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+RewardFrame rewardFrame;
+
 void RewardFrame::pushWindow(const std::vector<Reward>& rewards) {
     if (!open("rewardFramewin")) return;
     std::vector<Reward> merged;

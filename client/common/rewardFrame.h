@@ -11,4 +11,4 @@ public:
     // Lets the player leave without confirming: then the end function is forgotten. `claims` says so on the button.
     void setBtnStatus(bool canConfirm, bool claims);
 };
-inline RewardFrame rewardFrame;
+extern RewardFrame rewardFrame;

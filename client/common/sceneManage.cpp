@@ -16,6 +16,8 @@
 #include "engine/textLabel.h"
 #include "model/stopWords.h"
 
+constinit SceneManage sceneManage;  // there before whoever puts himself into it
+
 Node* SceneManage::getCurrScene() const { return director.runningScene(); }
 
 void SceneManage::gotoScene(SceneID::Value scene, bool loading, std::function<void()> shown) {

@@ -19,7 +19,7 @@ public:
     Node* getCurrScene() const;
 
     // The loading scene puts itself here: it shows, loads the pictures, goes, and calls `loaded`.
-    std::function<void(const std::vector<std::string>& pictures, std::function<void()> loaded)> showLoading;
+    void (*showLoading)(const std::vector<std::string>& pictures, std::function<void()> loaded) = nullptr;
 
     // --- sounds, silent while the player has switched effects off
     void playBtnClick() { playSkillEffect("com_click"); }
@@ -45,7 +45,7 @@ private:
 
     SceneID::Value current_ = SceneID::none;
 };
-inline SceneManage sceneManage;
+extern SceneManage sceneManage;
 
 // --- Places. Layouts and scenes are drawn for 1024 by 768 points, which lie in the middle of a larger window.
 Size getSceneSize();

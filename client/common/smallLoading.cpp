@@ -9,6 +9,8 @@
 #include "engine/clock.h"
 #include "engine/layout.h"
 
+SmallLoading smallLoading;
+
 void SmallLoading::startLoading(bool relogin) {
     if (sign_) return;
     scheduler.remove(timer_);

@@ -22,4 +22,4 @@ private:
     Scheduler::Timer timer_ = 0;
     bool relogin_ = false;
 };
-inline SmallLoading smallLoading;
+extern SmallLoading smallLoading;

@@ -12,6 +12,8 @@
 #include "engine/log.h"
 #include "engine/lookUp.h"
 
+TimesCDConfigDataModule timesCDConfigData;
+
 namespace {
 
 const GameList<VipExtraTimes> vipExtra{"xml/vipextratimes.xml"};

@@ -15,7 +15,7 @@ struct TimesRecord : packet::PlayerTimesCollection::Record {
 
 // The daily counters: how often something may still be done, and what it costs. Until the server sends a counter's
 // first record, its rule answers. Keys are TimesCDType.
-inline struct TimesCDConfigDataModule {
+struct TimesCDConfigDataModule {
     void receiveTimesCollection(const packet::PlayerTimesCollection& collection);
 
     // Shows the busy indicator until the server tells of that counter.
@@ -45,4 +45,5 @@ private:
         int waitedFor = 0;
     };
     PerLogin<OfPlayer> player_;
-} timesCDConfigData;
+};
+extern TimesCDConfigDataModule timesCDConfigData;

@@ -16,6 +16,8 @@
 #include "client/settings/sheZhiWindow.h"
 #include "engine/audio.h"
 
+CreateActionScene createActionScene;
+
 static void startFirstBattle() {
     const Stage* const first = instanceData.getInstanceSubItemInfo(1);
     if (!first || !guideWindow.isAt(MainStepType::FuBen1Battle)) return;

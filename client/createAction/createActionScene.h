@@ -22,4 +22,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline CreateActionScene createActionScene;
+extern CreateActionScene createActionScene;

@@ -9,6 +9,8 @@
 #include "engine/sprite.h"
 #include "model/enumerations.h"
 
+CreateNameWindow createNameWindow;
+
 void CreateNameWindow::pushWindow() {
     if (!open("chuanjianjuesewin")) return;
     const auto scenery = make<Sprite>("login/background.png");

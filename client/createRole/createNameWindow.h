@@ -13,4 +13,4 @@ public:
 private:
     void confirm() const;
 };
-inline CreateNameWindow createNameWindow;
+extern CreateNameWindow createNameWindow;

@@ -8,6 +8,8 @@
 
 using namespace engine;
 
+CreateRoleDataModule createRoleData;
+
 void CreateRoleDataModule::sendCreateRole(const std::string& roleName, std::uint8_t profession) {
     clientNet.send(packet::CreateRole{static_cast<std::uint16_t>(Config.ServerID), loginData.accountName, roleName,
                                       profession, Config.Channel_MARK, Config.MAC_ADDRESS, Config.IOS_IDFA,

@@ -5,7 +5,8 @@
 #include "model/packets/role.h"
 
 // Asks the game server for a new player's role. What it answers, loginData.resultFun acts on.
-inline struct CreateRoleDataModule {
+struct CreateRoleDataModule {
     void sendCreateRole(const std::string& roleName, std::uint8_t profession);  // ZhiYe
     void receiveCreateRole(const packet::RoleCreated& answer);
-} createRoleData;
+};
+extern CreateRoleDataModule createRoleData;

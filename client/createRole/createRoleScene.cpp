@@ -8,6 +8,8 @@
 #include "engine/script.h"
 #include "model/enumerations.h"
 
+CreateRoleScene createRoleScene;
+
 static const SampleWindow sample("createRole", [] { sceneManage.gotoScene(SceneID::CreateRoleSceneID); });
 
 void CreateRoleScene::build() {

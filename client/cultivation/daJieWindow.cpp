@@ -11,6 +11,8 @@
 
 using namespace TimesCDType;
 
+DaJieWindow daJieWindow;
+
 void showCultivator(const Node& seat, const XiuXianPlayer& player) {
     const PartnerItemInfo* const looks = partnerInfoData.getPartnerItemInfo(player.partner);
     seat.get<MenuItem>("btnPlayer")

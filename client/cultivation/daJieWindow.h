@@ -21,4 +21,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline DaJieWindow daJieWindow;
+extern DaJieWindow daJieWindow;

@@ -9,6 +9,8 @@
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 
+XiuXianDataModule xiuXianData;
+
 const XiuXianPlayer* XiuXianDataModule::getXiuXianPlayerInfo(std::uint64_t playerID) const {
     if (player_->self && player_->self->PlayerID == playerID) return &*player_->self;
     return lookUp(player_->others, playerID, &XiuXianPlayer::PlayerID);

@@ -13,7 +13,7 @@
 using XiuXianPlayer = packet::XiuXianPlayers::Row;
 
 // Who cultivates in the valley: the player himself, and those whom he sees there.
-inline struct XiuXianDataModule {
+struct XiuXianDataModule {
     const GameTable<&XiuXianRow::xiuXianID> xiuXianInfoAry{"xml/xiuxiantemplate.xml"};
 
     const std::vector<XiuXianPlayer>& xiuXianPlayerAry() const { return player_->others; }
@@ -53,4 +53,5 @@ private:
         OnAnswer<> listed, foZuCame;
     };
     PerLogin<OfPlayer> player_;
-} xiuXianData;
+};
+extern XiuXianDataModule xiuXianData;

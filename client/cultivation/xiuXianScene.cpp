@@ -20,6 +20,8 @@
 #include "engine/textLabel.h"
 
 using namespace TimesCDType;
+
+XiuXianScene xiuXianScene;
 using packet::QueryXiuXianPlayers;
 
 void XiuXianScene::build() {

@@ -25,4 +25,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline XiuXianScene xiuXianScene;
+extern XiuXianScene xiuXianScene;

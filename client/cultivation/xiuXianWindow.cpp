@@ -14,6 +14,9 @@
 
 using namespace TimesCDType;
 
+XiuXianWindow xiuXianWindow;
+XiuXianShuoMingWindow xiuXianShuoMingWindow;
+
 constexpr int charms = 3;
 
 void XiuXianWindow::pushWindow() {

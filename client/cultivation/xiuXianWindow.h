@@ -10,11 +10,11 @@ private:
     void showData() override;
     void drawAnother();
 };
-inline XiuXianWindow xiuXianWindow;
+extern XiuXianWindow xiuXianWindow;
 
 // The valley's rules.
 class XiuXianShuoMingWindow : public Window {
 public:
     void pushWindow() { open("xiuxianshuomingwin"); }
 };
-inline XiuXianShuoMingWindow xiuXianShuoMingWindow;
+extern XiuXianShuoMingWindow xiuXianShuoMingWindow;

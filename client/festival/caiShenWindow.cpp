@@ -15,6 +15,8 @@
 #include "engine/dataList.h"
 #include "engine/digital.h"
 
+CaiShenWindow caiShenWindow;
+
 using TimesCDType::TCDT_MoneyFeedBack;
 
 void CaiShenWindow::pushWindow() {

@@ -23,4 +23,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline CaiShenWindow caiShenWindow;
+extern CaiShenWindow caiShenWindow;

@@ -13,6 +13,8 @@
 
 using namespace TimesCDType;
 
+DaTiWindow daTiWindow;
+
 static bool anyLeft() {
     return !festivalData.questions.rows().empty() && timesCDConfigData.getRemainTimes(TCDT_AnswerVelMorTest) > 0;
 }

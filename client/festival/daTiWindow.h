@@ -21,4 +21,4 @@ private:
     };
     PerLogin<OfPlayer> player_;
 };
-inline DaTiWindow daTiWindow;
+extern DaTiWindow daTiWindow;

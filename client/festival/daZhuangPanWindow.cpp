@@ -17,6 +17,8 @@
 #include "engine/dataList.h"
 #include "engine/digital.h"
 
+DaZhuangPanWindow daZhuangPanWindow;
+
 using PlayerPoint::PT_DaoHun, PlayerPoint::PT_GameToken, PlayerPoint::PT_YuanBao;
 using TimesCDType::TCDT_ZhuanPan;
 

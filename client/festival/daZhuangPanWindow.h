@@ -37,4 +37,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline DaZhuangPanWindow daZhuangPanWindow;
+extern DaZhuangPanWindow daZhuangPanWindow;

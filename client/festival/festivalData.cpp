@@ -12,6 +12,8 @@
 #include "engine/lookUp.h"
 #include "model/enumerations.h"
 
+FestivalDataModule festivalData;
+
 namespace {
 
 // What is paid for waits for its answer: a second tap would pay again.

@@ -13,7 +13,7 @@
 #include "model/tables/festivalTables.h"
 
 // What the server tells of games of chance, offers and festivals. Each belongs to a window of this folder.
-inline struct FestivalDataModule {
+struct FestivalDataModule {
     using Rewards = std::vector<packet::Reward>;
 
     const GameTable<&MoneyFeedbackRow::id> bets{"xml/moneyfeedback.xml"};
@@ -101,4 +101,5 @@ private:
         std::vector<packet::Exchanges::Row> exchanges;
     };
     PerLogin<OfPlayer> player_;
-} festivalData;
+};
+extern FestivalDataModule festivalData;

@@ -18,6 +18,9 @@
 #include "engine/digital.h"
 #include "engine/format.h"
 
+VipGiftBagWindow vipGiftBagWindow;
+VipGiftDetailWindow vipGiftDetailWindow;
+
 namespace {
 
 void buy(const VipGiftBag& bag) {

@@ -11,11 +11,11 @@ public:
 private:
     void showData() override;
 };
-inline VipGiftBagWindow vipGiftBagWindow;
+extern VipGiftBagWindow vipGiftBagWindow;
 
 // What lies in one.
 class VipGiftDetailWindow : public Window {
 public:
     void pushWindow(std::uint16_t chestID);
 };
-inline VipGiftDetailWindow vipGiftDetailWindow;
+extern VipGiftDetailWindow vipGiftDetailWindow;

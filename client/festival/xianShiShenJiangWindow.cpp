@@ -16,6 +16,8 @@
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 
+XianShiShenJiangWindow xianShiShenJiangWindow;
+
 using XianGuanHuoBanType::YuanBao288;
 
 void XianShiShenJiangWindow::pushWindow() {

@@ -10,4 +10,4 @@ private:
     void showData() override;
     void draw(int count);
 };
-inline XianShiShenJiangWindow xianShiShenJiangWindow;
+extern XianShiShenJiangWindow xianShiShenJiangWindow;

@@ -9,6 +9,8 @@
 #include "engine/digital.h"
 #include "model/festivalRules.h"
 
+XuYuanChiWindow xuYuanChiWindow;
+
 static bool refundWaits() {
     return !activityData.checkActivityOpening(ActivityID::XuYuanChi) &&
            timesCDConfigData.canUse(TimesCDType::TCDT_ReceiveXuYuanAward);

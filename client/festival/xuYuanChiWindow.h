@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline XuYuanChiWindow xuYuanChiWindow;
+extern XuYuanChiWindow xuYuanChiWindow;

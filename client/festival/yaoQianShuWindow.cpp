@@ -11,6 +11,8 @@
 #include "engine/digital.h"
 #include "model/festivalRules.h"
 
+YaoQianShuWindow yaoQianShuWindow;
+
 using TimesCDType::TCDT_YaoQianShu;
 
 void YaoQianShuWindow::pushWindow() {

@@ -10,4 +10,4 @@ private:
     void showData() override;
     void shake();
 };
-inline YaoQianShuWindow yaoQianShuWindow;
+extern YaoQianShuWindow yaoQianShuWindow;

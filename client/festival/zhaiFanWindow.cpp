@@ -9,6 +9,8 @@
 #include "engine/textLabel.h"
 #include "model/festivalRules.h"
 
+ZhaiFanWindow zhaiFanWindow;
+
 namespace {
 
 enum class MealState { unknown, served, eaten, over };

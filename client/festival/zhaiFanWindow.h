@@ -11,4 +11,4 @@ private:
     void countToNextMeal();
     void eat();
 };
-inline ZhaiFanWindow zhaiFanWindow;
+extern ZhaiFanWindow zhaiFanWindow;

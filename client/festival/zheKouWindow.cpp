@@ -11,6 +11,8 @@
 #include "client/festival/festivalData.h"
 #include "client/player/playerInfo.h"
 
+ZheKouWindow zheKouWindow;
+
 static void buy(const LimitDiscount& goods) {
     if (hasRoomForItem() && playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, goods.yuanBao, true))
         festivalData.sendBuyLimitDiscountsGoods(goods.id);

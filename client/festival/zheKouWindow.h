@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline ZheKouWindow zheKouWindow;
+extern ZheKouWindow zheKouWindow;

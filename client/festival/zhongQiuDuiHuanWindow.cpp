@@ -14,6 +14,8 @@
 #include "engine/dataList.h"
 #include "model/festivalRules.h"
 
+ZhongQiuDuiHuanWindow zhongQiuDuiHuanWindow;
+
 static int countOf(std::uint16_t lantern) { return playerInfo.getBag().getPlayerItemNumByItemTemplateID(lantern); }
 static bool canExchange(int sets) {
     return activityData.checkActivityOpening(ActivityID::AID_ZhongQiuDuiHuan) &&

@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline ZhongQiuDuiHuanWindow zhongQiuDuiHuanWindow;
+extern ZhongQiuDuiHuanWindow zhongQiuDuiHuanWindow;

@@ -11,6 +11,8 @@
 #include "engine/format.h"
 #include "model/festivalRules.h"
 
+ZhongQiuJuBaoWindow zhongQiuJuBaoWindow;
+
 namespace {
 
 constexpr int tiers = static_cast<int>(moonBowlTiers.size());

@@ -10,4 +10,4 @@ private:
     void showData() override;
     void closed() override;
 };
-inline ZhongQiuJuBaoWindow zhongQiuJuBaoWindow;
+extern ZhongQiuJuBaoWindow zhongQiuJuBaoWindow;

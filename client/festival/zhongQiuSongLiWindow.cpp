@@ -7,6 +7,8 @@
 #include "client/festival/festivalData.h"
 #include "client/lib/askFor.h"
 
+ZhongQiuSongLiWindow zhongQiuSongLiWindow;
+
 static bool songLiWaits() {
     return activityData.checkActivityOpening(ActivityID::AID_ZhongQiuSongLi) &&
            timesCDConfigData.canUse(TimesCDType::TCDT_ZhongQiuSongLi);

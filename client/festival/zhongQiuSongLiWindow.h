@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline ZhongQiuSongLiWindow zhongQiuSongLiWindow;
+extern ZhongQiuSongLiWindow zhongQiuSongLiWindow;

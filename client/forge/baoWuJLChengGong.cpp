@@ -7,6 +7,8 @@
 #include "client/text/gameString.h"
 #include "model/enumerations.h"
 
+BaoWuJLChengGong baoWuJLChengGong;
+
 std::string gainName(const RefinementGain& gain) {
     return GameString::zhuangBeiQiangHuaWindow_PlayerItemType[gain.hp ? XiLianAddProType::HP : XiLianAddProType::Atk];
 }

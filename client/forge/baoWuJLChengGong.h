@@ -13,4 +13,4 @@ class BaoWuJLChengGong : public Window {
 public:
     void pushWindow(std::uint16_t templateID, const RefinementGain& gain);
 };
-inline BaoWuJLChengGong baoWuJLChengGong;
+extern BaoWuJLChengGong baoWuJLChengGong;

@@ -17,6 +17,8 @@
 #include "engine/actions.h"
 #include "engine/sprite.h"
 
+BaoWuJingLian baoWuJingLian;
+
 namespace {
 
 int refinementOf(const PlayerItem& treasure) { return xiLianJingLianData.recordOf(treasure).jinglianNum; }

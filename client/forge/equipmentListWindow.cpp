@@ -13,6 +13,8 @@
 #include "engine/dataList.h"
 #include "engine/script.h"
 
+EquipmentListWindow equipmentListWindow;
+
 namespace {
 
 // Equipment by its kind; the last tab has helmets, and things that aren't worn.

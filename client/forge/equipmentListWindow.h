@@ -14,4 +14,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline EquipmentListWindow equipmentListWindow;
+extern EquipmentListWindow equipmentListWindow;

@@ -14,6 +14,8 @@
 #include "client/text/gameString.h"
 #include "engine/progressTimer.h"
 
+FaBaoJingShuQHWindow faBaoJingShuQHWindow;
+
 namespace {
 
 std::uint32_t costOf(const PlayerItem& treasure, const FaBaoJingShuSelectWindow::Treasures& eaten) {

@@ -24,4 +24,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline FaBaoJingShuQHWindow faBaoJingShuQHWindow;
+extern FaBaoJingShuQHWindow faBaoJingShuQHWindow;

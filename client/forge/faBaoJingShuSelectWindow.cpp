@@ -16,6 +16,8 @@
 #include "engine/dataList.h"
 #include "model/forgeRules.h"
 
+FaBaoJingShuSelectWindow faBaoJingShuSelectWindow;
+
 std::uint32_t materialExp(const PlayerItem& treasure) {
     return materialExp(treasure.ItemTemplateInfo, treasure.StrengthenLv, treasure.StrengthenExp);
 }

@@ -30,7 +30,7 @@ private:
     PerOpening<State> now_{*this};
     std::vector<std::uint32_t> selected_;  // ids
 };
-inline FaBaoJingShuSelectWindow faBaoJingShuSelectWindow;
+extern FaBaoJingShuSelectWindow faBaoJingShuSelectWindow;
 
 // What a treasure gives when it is eaten, and several of them together.
 std::uint32_t materialExp(const PlayerItem& treasure);

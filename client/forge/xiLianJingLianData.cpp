@@ -10,6 +10,8 @@
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
 
+XiLianJingLianDataModule xiLianJingLianData;
+
 const XiLianShangXian* XiLianJingLianDataModule::getXiLianShangXInfoByLvAndType(const PlayerItem& item) const {
     return findReforgeCaps(item.ItemTemplateInfo, item.StrengthenLv);
 }

@@ -11,7 +11,7 @@ struct PlayerItem;
 
 // What the player's equipment has gained by reforging, and his treasures by refining. Rows that the tables lack are
 // nullptr.
-inline struct XiLianJingLianDataModule {
+struct XiLianJingLianDataModule {
     const XiLianShangXian* getXiLianShangXInfoByLvAndType(const PlayerItem& item) const;
     const BaoWuJingLianInfo* getBaoWuJingLian(const PlayerItem& item, int refinement) const;
 
@@ -40,4 +40,5 @@ private:
         OnAnswer<std::uint32_t> answered;
     };
     PerLogin<OfPlayer> player_;
-} xiLianJingLianData;
+};
+extern XiLianJingLianDataModule xiLianJingLianData;

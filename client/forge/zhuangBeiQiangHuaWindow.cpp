@@ -11,6 +11,8 @@
 #include "engine/actions.h"
 #include "model/itemRules.h"
 
+ZhuangBeiQiangHuaWindow zhuangBeiQiangHuaWindow;
+
 using packet::StrengthenItem;
 
 namespace {

@@ -15,6 +15,8 @@
 #include "client/text/gameString.h"
 #include "engine/progressTimer.h"
 
+ZhuangBeiXiLian zhuangBeiXiLian;
+
 namespace {
 
 constexpr int kinds = 3;

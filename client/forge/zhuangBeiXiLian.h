@@ -26,4 +26,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline ZhuangBeiXiLian zhuangBeiXiLian;
+extern ZhuangBeiXiLian zhuangBeiXiLian;

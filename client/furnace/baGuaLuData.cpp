@@ -8,6 +8,8 @@
 #include "client/player/playerInfo.h"
 #include "model/enumerations.h"
 
+BaGuaLuDataModule baGuaLuData;
+
 namespace {
 
 using Item = std::shared_ptr<PlayerItem>;

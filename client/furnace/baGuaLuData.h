@@ -8,7 +8,7 @@ struct Partner;
 struct PlayerItem;
 
 // What furnace and forge choose from, and the tables that they go by. A row that is missing is nullptr.
-inline struct BaGuaLuDataModule {
+struct BaGuaLuDataModule {
     const StrengthExpInfo* getStrengthEquipExp(int level) const;
     const EquipMaterialExp* getEquipMaterialExp(int quality) const;
     const EmbedgemLvInfo* getEmbedgemLvInfo(int gemLv) const;
@@ -27,4 +27,5 @@ inline struct BaGuaLuDataModule {
     // Whetstones, then equipment of a kind; or all there is, equipment by kind.
     Items getBagEquipTypeAry(int subType) const;
     Items getBaGuaLuBagData() const;
-} baGuaLuData;
+};
+extern BaGuaLuDataModule baGuaLuData;

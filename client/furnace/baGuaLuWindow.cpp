@@ -17,6 +17,8 @@
 #include "engine/dataList.h"
 #include "engine/format.h"
 
+BaGuaLuWindow baGuaLuWindow;
+
 void BaGuaLuWindow::pushWindow(Tab tab) {
     if (!open("baGuaLu")) return;
     const auto partners = baGuaLuData.getEquipPartnerAry();

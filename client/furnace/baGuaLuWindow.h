@@ -72,4 +72,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline BaGuaLuWindow baGuaLuWindow;
+extern BaGuaLuWindow baGuaLuWindow;

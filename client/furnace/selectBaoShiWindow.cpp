@@ -12,6 +12,8 @@
 #include "engine/dataList.h"
 #include "model/enumerations.h"
 
+SelectBaoShiWindow selectBaoShiWindow;
+
 void SelectBaoShiWindow::pushWindow() {
     if (open("selectEquipment")) setText("labEmpty", GameString::baGuaLuWindow_noGems);
 }

@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline SelectBaoShiWindow selectBaoShiWindow;
+extern SelectBaoShiWindow selectBaoShiWindow;

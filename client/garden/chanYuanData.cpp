@@ -6,6 +6,8 @@
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
 
+ChanYuanDataModule chanYuanData;
+
 bool ChanYuanDataModule::isMeditating() const {
     return player_->stop.running() && playerInfo.getNowForServerTime() <= player_->self.EndTime;
 }

@@ -11,7 +11,7 @@
 using ChanYuanPlace = packet::ChanYuanPlaces::Place;
 
 // The garden where partners meditate: the player's own, and who sits in the halls.
-inline struct ChanYuanDataModule {
+struct ChanYuanDataModule {
     const packet::SelfChanYuan& getSelfChanYuanInfo() const { return player_->self; }
     bool isMeditating() const;
     bool getNewChanZuo() const { return !isMeditating(); }  // whether he may begin
@@ -43,4 +43,5 @@ private:
     };
     ChanYuanPlace* find(int hall, int place) const;
     PerLogin<OfPlayer> player_;
-} chanYuanData;
+};
+extern ChanYuanDataModule chanYuanData;

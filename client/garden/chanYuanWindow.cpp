@@ -19,6 +19,9 @@
 #include "engine/format.h"
 #include "engine/sprite.h"
 
+ChanYuanWindow chanYuanWindow;
+ChanYuanHelp chanYuanHelp;
+
 void ChanYuanWindow::pushWindow() {
     if (!open("chanyuanwin")) return;
     offsetNodeByDirection(*get("nodeLeft"), 1);

@@ -12,11 +12,11 @@ private:
     void showSeat(int slot, std::int64_t partnerID);
     void choosePartner(int slot);
 };
-inline ChanYuanWindow chanYuanWindow;
+extern ChanYuanWindow chanYuanWindow;
 
 // Its rules.
 class ChanYuanHelp : public Window {
 public:
     void pushWindow() { open("chanyuanshuomingwin", Mask::closing); }
 };
-inline ChanYuanHelp chanYuanHelp;
+extern ChanYuanHelp chanYuanHelp;

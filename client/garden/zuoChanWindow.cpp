@@ -19,6 +19,8 @@
 
 using namespace TimesCDType;
 
+ZuoChanWindow zuoChanWindow;
+
 static std::int64_t serverNow() { return std::int64_t(playerInfo.getNowForServerTime()); }
 static std::string named(const char* name, int place) { return fmt::format("{}{}", name, place); }
 

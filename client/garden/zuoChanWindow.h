@@ -29,4 +29,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline ZuoChanWindow zuoChanWindow;
+extern ZuoChanWindow zuoChanWindow;

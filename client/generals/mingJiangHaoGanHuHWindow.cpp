@@ -12,6 +12,8 @@
 #include "engine/textLabel.h"
 #include "model/growthRules.h"
 
+MingJiangHaoGanHuHWindow mingJiangHaoGanHuHWindow;
+
 namespace {
 const PartnerItemInfo* firstStep(std::uint32_t fuid) {
     const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(fuid);

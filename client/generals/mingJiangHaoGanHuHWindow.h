@@ -19,4 +19,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline MingJiangHaoGanHuHWindow mingJiangHaoGanHuHWindow;
+extern MingJiangHaoGanHuHWindow mingJiangHaoGanHuHWindow;

@@ -28,6 +28,8 @@
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
 
+MingJiangWindow mingJiangWindow;
+
 namespace {
 
 constexpr Color reachedLevel{127, 224, 168}, reachedName{255, 170, 86}, notReached{109, 114, 120};

@@ -32,4 +32,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline MingJiangWindow mingJiangWindow;
+extern MingJiangWindow mingJiangWindow;

@@ -22,6 +22,8 @@
 #include "engine/touch.h"
 #include "engine/utils.h"
 
+GuideWindow guideWindow;
+
 namespace {
 
 constexpr int finished = 999;

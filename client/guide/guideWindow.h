@@ -80,4 +80,4 @@ private:
     };
     PerLogin<OfPlayer> player_;
 };
-inline GuideWindow guideWindow;
+extern GuideWindow guideWindow;

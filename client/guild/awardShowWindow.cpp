@@ -4,6 +4,8 @@
 
 #include "client/guild/guildDungeonData.h"
 
+AwardShowWindow awardShowWindow;
+
 void AwardShowWindow::pushWindow(int fuBenID) {
     if (!open("awardShowWin")) return;
     for (const char* const button : {"btnDialogClose", "btn_OK"}) onTap(button, [this] { close(); });

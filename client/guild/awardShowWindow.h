@@ -6,4 +6,4 @@ class AwardShowWindow : public Window {
 public:
     void pushWindow(int fuBenID);
 };
-inline AwardShowWindow awardShowWindow;
+extern AwardShowWindow awardShowWindow;

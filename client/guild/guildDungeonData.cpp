@@ -9,6 +9,8 @@
 #include "client/text/gameString.h"
 #include "engine/clientNet.h"
 
+GuildDungeonDataModule guildDungeonData;
+
 using packet::JoinXMFuBenTeam;
 
 std::vector<Reward> GuildDungeonDataModule::getXMFBAwardByInstanceid(int fuBenID) const {

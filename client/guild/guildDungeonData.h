@@ -14,7 +14,7 @@
 using XMTeamMember = packet::XMTeamMember;
 
 // The guild's dungeon: which gates are open, who waits there, and the player's own team.
-inline struct GuildDungeonDataModule {
+struct GuildDungeonDataModule {
     const GameTable<&XMFuBenRow::id> fuBenBaseData{"xml/xianmengfuben.xml"};
     std::vector<Reward> getXMFBAwardByInstanceid(int fuBenID) const;
 
@@ -83,4 +83,5 @@ private:
         OnAnswer<> joined;
     };
     PerLogin<OfPlayer> player_;
-} guildDungeonData;
+};
+extern GuildDungeonDataModule guildDungeonData;

@@ -10,6 +10,8 @@
 #include "client/text/gameString.h"
 #include "engine/script.h"
 
+XianMengActivityWindow xianMengActivityWindow;
+
 void XianMengActivityWindow::pushWindow() {
     if (!open("xianMengActivity")) return;
     onTap("btnCanYu1", [this] { openOver(getWindow(), xianMengCheckinWindow); });

@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline XianMengActivityWindow xianMengActivityWindow;
+extern XianMengActivityWindow xianMengActivityWindow;

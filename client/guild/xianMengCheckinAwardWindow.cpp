@@ -5,6 +5,8 @@
 #include "client/common/rewardSlot.h"
 #include "client/guild/xianMengData.h"
 
+XianMengCheckinAwardWindow xianMengCheckinAwardWindow;
+
 void XianMengCheckinAwardWindow::pushWindow(int chest) {
     if (!open("xianMengQianDaoAward")) return;
     std::vector<Reward> awards;

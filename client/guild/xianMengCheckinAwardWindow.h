@@ -6,4 +6,4 @@ class XianMengCheckinAwardWindow : public Window {
 public:
     void pushWindow(int chest);
 };
-inline XianMengCheckinAwardWindow xianMengCheckinAwardWindow;
+extern XianMengCheckinAwardWindow xianMengCheckinAwardWindow;

@@ -7,6 +7,8 @@
 #include "client/guild/xianMengData.h"
 #include "engine/format.h"
 
+XianMengCheckinWindow xianMengCheckinWindow;
+
 constexpr int chests = 4;
 
 void XianMengCheckinWindow::pushWindow() {

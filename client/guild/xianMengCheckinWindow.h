@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline XianMengCheckinWindow xianMengCheckinWindow;
+extern XianMengCheckinWindow xianMengCheckinWindow;

@@ -8,6 +8,8 @@
 #include "client/text/gameString.h"
 #include "engine/textField.h"
 
+XianMengCreateWindow xianMengCreateWindow;
+
 void XianMengCreateWindow::pushWindow() {
     if (!open("xianMengCreate")) return;
     onTap("btnCreate", [this] { create(); });

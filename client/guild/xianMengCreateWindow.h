@@ -10,4 +10,4 @@ private:
     void showData() override;
     void create();
 };
-inline XianMengCreateWindow xianMengCreateWindow;
+extern XianMengCreateWindow xianMengCreateWindow;

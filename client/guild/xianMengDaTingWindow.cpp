@@ -11,6 +11,8 @@
 #include "engine/digital.h"
 #include "engine/format.h"
 
+XianMengDaTingWindow xianMengDaTingWindow;
+
 constexpr int kinds = 4, lines = 6;
 
 void XianMengDaTingWindow::pushWindow() {

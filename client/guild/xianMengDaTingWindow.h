@@ -10,4 +10,4 @@ private:
     void showData() override;
     void build(int kind);
 };
-inline XianMengDaTingWindow xianMengDaTingWindow;
+extern XianMengDaTingWindow xianMengDaTingWindow;

@@ -12,6 +12,8 @@
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 
+XianMengDataModule xianMengData;
+
 const GuildMember* MyGuildInfo::mySelfInfo() const {
     return lookUp(memberInfoAry, playerInfo.getPlayerID(), &GuildMember::playerID);
 }

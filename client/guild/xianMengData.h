@@ -26,7 +26,7 @@ struct GuildListItem : packet::GuildInfo {
 
 // What the player knows of guilds: his own, those that he might join, and who would join his. The guild's dungeon
 // stands in guildDungeonData.h.
-inline struct XianMengDataModule {
+struct XianMengDataModule {
     // --- the tables. Whatever isn't there is nullptr.
     const GuildLevelRow* getGuildLvInfo(int level) const;
     int expGetGuildLv(std::uint32_t exp) const;
@@ -129,4 +129,5 @@ private:
         OnAnswer<const packet::NvWaDian&> nvWaDianTold;
     };
     PerLogin<OfPlayer> player_;
-} xianMengData;
+};
+extern XianMengDataModule xianMengData;

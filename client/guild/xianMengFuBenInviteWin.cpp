@@ -8,6 +8,8 @@
 #include "engine/dataList.h"
 #include "engine/digital.h"
 
+XianMengFuBenInviteWin xianMengFuBenInviteWin;
+
 template <class Person>
 static void showPerson(Layout& row, const Person& person, bool candidate) {
     showReward(row.get("imgHead"), {GetGameItemType::Partner, person.imgHead, 1}, nullptr);

@@ -12,4 +12,4 @@ private:
 
     PerOpening<InvitePage> page_{*this};
 };
-inline XianMengFuBenInviteWin xianMengFuBenInviteWin;
+extern XianMengFuBenInviteWin xianMengFuBenInviteWin;

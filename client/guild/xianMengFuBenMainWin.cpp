@@ -16,6 +16,8 @@
 #include "engine/sprite.h"
 
 using namespace TimesCDType;
+
+XianMengFuBenMainWin xianMengFuBenMainWin;
 using packet::XMFuBenList;
 
 static int fuBenLevel() {

@@ -13,4 +13,4 @@ private:
     void showGate(Layout& row, const FuBen& fuBen, const FuBen* before);
     void enter(int fuBenID);
 };
-inline XianMengFuBenMainWin xianMengFuBenMainWin;
+extern XianMengFuBenMainWin xianMengFuBenMainWin;

@@ -16,6 +16,8 @@
 #include "engine/pictures.h"
 #include "engine/sprite.h"
 
+XianMengFuBenTeamWin xianMengFuBenTeamWin;
+
 namespace {
 
 constexpr std::size_t fullTeam = 2;

@@ -14,4 +14,4 @@ private:
     void showMyTeam();
     void leave();
 };
-inline XianMengFuBenTeamWin xianMengFuBenTeamWin;
+extern XianMengFuBenTeamWin xianMengFuBenTeamWin;

@@ -5,6 +5,8 @@
 #include "client/guild/xianMengData.h"
 #include "client/lib/askFor.h"
 
+XianMengInfoWindow xianMengInfoWindow;
+
 void XianMengInfoWindow::pushWindow(std::uint32_t guildID) {
     if (!open("xianMengInfo")) return;
     *guildID_ = guildID;

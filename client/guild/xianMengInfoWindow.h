@@ -11,4 +11,4 @@ private:
 
     PerOpening<std::uint32_t> guildID_{*this};
 };
-inline XianMengInfoWindow xianMengInfoWindow;
+extern XianMengInfoWindow xianMengInfoWindow;

@@ -11,6 +11,8 @@
 #include "engine/format.h"
 #include "engine/textLabel.h"
 
+XianMengKangDaQiWindow xianMengKangDaQiWindow;
+
 static void carry(int kind) {
     const Banner& banner = banners[kind - 1];
     if (timesCDConfigData.getRemainTimes(TimesCDType::TCDT_KangDaQi) == 0)

@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline XianMengKangDaQiWindow xianMengKangDaQiWindow;
+extern XianMengKangDaQiWindow xianMengKangDaQiWindow;

@@ -14,6 +14,8 @@
 #include "engine/digital.h"
 #include "engine/textField.h"
 
+XianMengListWindow xianMengListWindow;
+
 void XianMengListWindow::pushWindow() {
     if (!open("xianMengList", Mask::none)) return;
     onTap("btnCreate", [this] { openOver(getWindow(), xianMengCreateWindow); });

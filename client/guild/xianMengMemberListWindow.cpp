@@ -16,6 +16,8 @@
 #include "engine/lookUp.h"
 #include "engine/textLabel.h"
 
+XianMengMemberListWindow xianMengMemberListWindow;
+
 namespace {
 
 const GuildMember* findMember(std::uint64_t playerID) {

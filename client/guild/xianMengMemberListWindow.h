@@ -15,4 +15,4 @@ private:
 
     PerOpening<PersonPanel> panel_{*this};
 };
-inline XianMengMemberListWindow xianMengMemberListWindow;
+extern XianMengMemberListWindow xianMengMemberListWindow;

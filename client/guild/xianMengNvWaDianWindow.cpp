@@ -13,6 +13,8 @@
 #include "engine/digital.h"
 #include "engine/format.h"
 
+XianMengNvWaDianWindow xianMengNvWaDianWindow;
+
 using packet::RequestNvWaDian;
 using TimesCDType::TCDT_XianMengNvWaDian;
 

@@ -16,4 +16,4 @@ private:
 
     PerOpening<std::optional<packet::NvWaDian>> state_{*this};  // as the server told it last
 };
-inline XianMengNvWaDianWindow xianMengNvWaDianWindow;
+extern XianMengNvWaDianWindow xianMengNvWaDianWindow;

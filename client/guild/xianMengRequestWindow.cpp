@@ -16,6 +16,8 @@
 #include "engine/lookUp.h"
 #include "engine/sprite.h"
 
+XianMengRequestWindow xianMengRequestWindow;
+
 using Applicant = packet::Applications::Applicant;
 
 constexpr int perPage = 4;

@@ -14,4 +14,4 @@ private:
 
     PerOpening<PersonPanel> panel_{*this};
 };
-inline XianMengRequestWindow xianMengRequestWindow;
+extern XianMengRequestWindow xianMengRequestWindow;

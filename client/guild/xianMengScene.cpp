@@ -24,6 +24,8 @@
 #include "engine/format.h"
 #include "engine/sprite.h"
 
+XianMengScene xianMengScene;
+
 namespace {
 
 constexpr std::array buildings{XianMengBuildType::DaTing, XianMengBuildType::ShangDian, XianMengBuildType::NvWaDian,

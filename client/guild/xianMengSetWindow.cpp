@@ -5,6 +5,8 @@
 #include "client/text/gameString.h"
 #include "engine/textField.h"
 
+XianMengSetWindow xianMengSetWindow;
+
 void XianMengSetWindow::pushWindow() {
     if (!open("xianMengSet")) return;
     if (const MyGuildInfo* const guild = xianMengData.getMyGuildInfo()) {

@@ -9,4 +9,4 @@ public:
 private:
     void confirm();
 };
-inline XianMengSetWindow xianMengSetWindow;
+extern XianMengSetWindow xianMengSetWindow;

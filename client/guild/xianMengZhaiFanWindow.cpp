@@ -10,6 +10,8 @@
 #include "engine/textLabel.h"
 #include "model/festivalRules.h"
 
+XianMengZhaiFanWindow xianMengZhaiFanWindow;
+
 void XianMengZhaiFanWindow::pushWindow() {
     if (!open("xianMengZhaiFan")) return;
     onTap("btnShiYong", [] { festivalData.sendChiZhai(); });

@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline XianMengZhaiFanWindow xianMengZhaiFanWindow;
+extern XianMengZhaiFanWindow xianMengZhaiFanWindow;

@@ -7,6 +7,8 @@
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 
+DaNaoTianGongDataModule daNaoTianGongData;
+
 int DaNaoTianGongDataModule::getCurFinishTime(int guanQia) const {
     return guanQia == player_->state.guanQia ? player_->state.finishTimes : wholeOf(guanQia);
 }

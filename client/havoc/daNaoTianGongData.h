@@ -10,7 +10,7 @@
 #include "model/tables/havocTables.h"
 
 // Havoc in heaven: which of the five games is played now, and how far the player is in it.
-inline struct DaNaoTianGongDataModule {
+struct DaNaoTianGongDataModule {
     int getCurGuanQia() const { return player_->state.guanQia; }
     // What is done of a game: horses let out, turns played, gourds opened, bosses beaten. All of it of one that is
     // over.
@@ -70,4 +70,5 @@ private:
         OnAnswer<int, int> fought;
     };
     PerLogin<OfPlayer> player_;
-} daNaoTianGongData;
+};
+extern DaNaoTianGongDataModule daNaoTianGongData;

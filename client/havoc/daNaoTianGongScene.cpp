@@ -20,6 +20,8 @@
 
 using namespace TimesCDType;
 
+DaNaoTianGongScene daNaoTianGongScene;
+
 void DaNaoTianGongScene::updateFloor(int floor) {
     floor_ = floor;
     dataChanged();

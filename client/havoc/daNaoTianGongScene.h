@@ -17,4 +17,4 @@ private:
 
     int floor_ = 1;
 };
-inline DaNaoTianGongScene daNaoTianGongScene;
+extern DaNaoTianGongScene daNaoTianGongScene;

@@ -15,6 +15,8 @@
 #include "engine/script.h"
 #include "engine/sprite.h"
 
+DaNaoTianGongWindow daNaoTianGongWindow;
+
 // In the order in which they are played.
 constexpr const char* stations[] = {"btnStables", "btnPeaches", "btnPool", "btnAlchemy", "btnThrone"};
 

@@ -10,4 +10,4 @@ private:
     void showData() override;
     void enter(int guanQia);
 };
-inline DaNaoTianGongWindow daNaoTianGongWindow;
+extern DaNaoTianGongWindow daNaoTianGongWindow;

@@ -9,6 +9,8 @@
 #include "engine/digital.h"
 #include "engine/sprite.h"
 
+DouShuaiGongWindow douShuaiGongWindow;
+
 constexpr int gourds = 8;
 
 void DouShuaiGongWindow::pushWindow() {

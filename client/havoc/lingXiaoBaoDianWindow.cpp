@@ -14,6 +14,8 @@
 #include "engine/progressTimer.h"
 #include "engine/sprite.h"
 
+LingXiaoBaoDianWindow lingXiaoBaoDianWindow;
+
 static std::string named(const char* name, int boss) { return fmt::format("{}{}", name, boss); }
 
 // Nobody until the server has told who they are.

@@ -14,6 +14,8 @@
 #include "engine/digital.h"
 #include "engine/random.h"
 
+PanTaoYuanWindow panTaoYuanWindow;
+
 constexpr int turnLasts = 40, betweenPeaches = 10;
 
 static std::string peachAt(int tree, int place) { return fmt::format("peach{}_{}", tree + 1, place + 1); }

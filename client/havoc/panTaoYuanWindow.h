@@ -37,4 +37,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline PanTaoYuanWindow panTaoYuanWindow;
+extern PanTaoYuanWindow panTaoYuanWindow;

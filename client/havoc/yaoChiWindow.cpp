@@ -15,6 +15,8 @@
 #include "engine/random.h"
 #include "engine/sprite.h"
 
+YaoChiWindow yaoChiWindow;
+
 constexpr int fightLasts = 35;
 
 void YaoChiWindow::pushWindow() {

@@ -34,4 +34,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline YaoChiWindow yaoChiWindow;
+extern YaoChiWindow yaoChiWindow;

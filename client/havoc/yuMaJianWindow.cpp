@@ -8,6 +8,8 @@
 #include "engine/actions.h"
 #include "engine/sprite.h"
 
+YuMaJianWindow yuMaJianWindow;
+
 static std::string horse(int number) { return fmt::format("horse{}", number); }
 
 // The last ones of the row have gone first.

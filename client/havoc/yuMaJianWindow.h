@@ -17,4 +17,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline YuMaJianWindow yuMaJianWindow;
+extern YuMaJianWindow yuMaJianWindow;

@@ -14,6 +14,8 @@
 #include "engine/director.h"
 #include "model/enumerations.h"
 
+HomeScene homeScene;
+
 std::vector<std::string> HomeScene::getPreLoadImages() {
     return {"common/text2.png",
             "home/homeScene.png",

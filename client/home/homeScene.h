@@ -70,4 +70,4 @@ private:
     PerOpening<State> now_{*this};
     bool announced_ = false;
 };
-inline HomeScene homeScene;
+extern HomeScene homeScene;

@@ -13,6 +13,8 @@
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 
+GetPartnerNotice getPartnerNotice;
+
 void GetPartnerNotice::showGetParnter(std::uint16_t partnerTemplateID, std::function<void()> ended) {
     const auto* const partner = partnerInfoData.getPartnerItemInfo(partnerTemplateID);
     if (!partner) return;

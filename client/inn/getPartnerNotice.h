@@ -27,4 +27,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline GetPartnerNotice getPartnerNotice;
+extern GetPartnerNotice getPartnerNotice;

@@ -16,6 +16,8 @@
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
 
+GetTenPartnersNotice getTenPartnersNotice;
+
 using XianGuanHuoBanType::YuanBao288;
 
 namespace {

@@ -28,4 +28,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline GetTenPartnersNotice getTenPartnersNotice;
+extern GetTenPartnersNotice getTenPartnersNotice;

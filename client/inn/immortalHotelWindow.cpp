@@ -15,6 +15,8 @@
 
 using namespace XianGuanHuoBanType;
 
+ImmortalHotelWindow immortalHotelWindow;
+
 void ImmortalHotelWindow::pushWindow() {
     if (!open("xianGuan")) return;
     offsetNodeByDirection(*get("nodeRight"), 2);

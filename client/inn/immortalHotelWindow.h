@@ -12,4 +12,4 @@ private:
     void showFreeDraw(int kind, const char* price, const char* label);
     void light(int kind);  // XianGuanHuoBanType
 };
-inline ImmortalHotelWindow immortalHotelWindow;
+extern ImmortalHotelWindow immortalHotelWindow;

@@ -5,6 +5,8 @@
 #include "client/inn/incense.h"
 #include "model/enumerations.h"
 
+JinXianWindows jinXianWindows;
+
 using XianGuanHuoBanType::YuanBao288;
 
 void JinXianWindows::pushWindow() {

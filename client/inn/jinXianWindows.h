@@ -11,4 +11,4 @@ public:
 private:
     void showData() override;
 };
-inline JinXianWindows jinXianWindows;
+extern JinXianWindows jinXianWindows;

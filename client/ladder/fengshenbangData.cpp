@@ -11,6 +11,8 @@
 #include "engine/lookUp.h"
 #include "model/lineUpText.h"
 
+FengshenbangDataModule fengshenbangData;
+
 namespace {
 
 std::vector<AwardTier> readAwards() {

@@ -35,7 +35,7 @@ struct WeekEnemy {
 };
 
 // The ranking ladder of the gods. A player's lingQi decides about his place, and about his official rank.
-inline struct FengshenbangDataModule {
+struct FengshenbangDataModule {
     // --- official ranks; nullptr for none
     const std::vector<OfficialRank>& getAllOfficial() const;  // the lowest first
     const OfficialRank* getOfficialByID(int id) const;
@@ -94,4 +94,5 @@ private:
         OnAnswer<> refused;
     };
     PerLogin<OfPlayer> player_;
-} fengshenbangData;
+};
+extern FengshenbangDataModule fengshenbangData;

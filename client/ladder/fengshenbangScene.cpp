@@ -25,6 +25,8 @@
 
 using namespace TimesCDType;
 
+FengshenbangScene fengshenbangScene;
+
 namespace {
 
 const Ranking heroes{

@@ -10,6 +10,8 @@
 #include "engine/sprite.h"
 #include "model/ladderRules.h"
 
+FSBAwardWindow fsbAwardWindow;
+
 static void claim(int chest) {
     if (!hasRoomForItem()) return;
     fengshenbangData.sendReceiveWinAward(chest);

@@ -12,4 +12,4 @@ public:
 private:
     void showData() override;
 };
-inline FSBAwardWindow fsbAwardWindow;
+extern FSBAwardWindow fsbAwardWindow;

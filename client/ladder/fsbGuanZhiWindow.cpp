@@ -8,6 +8,8 @@
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 
+FSBGuanZhiWindow fsbGuanZhiWindow;
+
 namespace {
 
 constexpr std::uint32_t wan = 10000;

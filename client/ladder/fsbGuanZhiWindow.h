@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline FSBGuanZhiWindow fsbGuanZhiWindow;
+extern FSBGuanZhiWindow fsbGuanZhiWindow;

@@ -12,6 +12,8 @@
 #include "client/player/playerInfoData.h"
 #include "engine/digital.h"
 
+FSBReadyScene fsbReadyScene;
+
 void FSBReadyScene::build() {
     readLayout("newFSBReady", *layer(1));
     onTap("btnTiaoZhan", [this] { fight(); });

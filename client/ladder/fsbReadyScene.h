@@ -23,4 +23,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline FSBReadyScene fsbReadyScene;
+extern FSBReadyScene fsbReadyScene;

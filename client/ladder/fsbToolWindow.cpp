@@ -9,6 +9,8 @@
 #include "client/text/gameString.h"
 #include "model/ladderRules.h"
 
+FSBToolWindow fsbToolWindow;
+
 namespace {
 
 constexpr int tools[] = {FSBToolIndex::FSBTool_TongGu, FSBToolIndex::FSBTool_ZhanGu, FSBToolIndex::FSBTool_YunFan,

@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline FSBToolWindow fsbToolWindow;
+extern FSBToolWindow fsbToolWindow;

@@ -10,6 +10,8 @@
 #include "engine/digital.h"
 #include "engine/lookUp.h"
 
+FSBWeekEnemyWindow fsbWeekEnemyWindow;
+
 void FSBWeekEnemyWindow::pushWindow() {
     if (!open("newFSBWeekEnemyWin")) return;
     onTap("btnClose2", [this] { popWindow(); });

@@ -12,4 +12,4 @@ private:
     void showData() override;
     void takeRevenge(std::uint64_t playerID);
 };
-inline FSBWeekEnemyWindow fsbWeekEnemyWindow;
+extern FSBWeekEnemyWindow fsbWeekEnemyWindow;

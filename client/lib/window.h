@@ -9,7 +9,9 @@
 //     public:
 //         void pushWindow(const MailData& mail);
 //     };
-//     inline MailInfoWindow mailInfoWindow;
+//     extern MailInfoWindow mailInfoWindow;
+//
+//     MailInfoWindow mailInfoWindow;  // and from here on in the .cpp
 //
 //     void MailInfoWindow::pushWindow(const MailData& mail) {
 //         if (!open("mailinfowin")) return;

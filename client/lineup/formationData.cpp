@@ -18,6 +18,8 @@
 #include "engine/storage.h"
 #include "model/formationRules.h"
 
+FormationDataModule formationData;
+
 namespace {
 
 using Formation = FormationDataModule::Formation;

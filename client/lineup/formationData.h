@@ -14,7 +14,7 @@ struct Partner;
 //
 // Each trial race has a line-up of its own, which only this client knows. While the player edits one (trial mode), it
 // stands in for the line-up in all questions and changes.
-inline struct FormationDataModule {
+struct FormationDataModule {
     using Formation = std::map<int, std::int64_t>;  // partner ids by place, 1 to 6; 0 for nobody
 
     // --- questions. Places are -1 for somebody who has none.
@@ -76,4 +76,5 @@ private:
         std::pair<int, std::int64_t> placed{};
     };
     PerLogin<OfPlayer> player_;
-} formationData;
+};
+extern FormationDataModule formationData;

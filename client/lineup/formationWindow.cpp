@@ -12,6 +12,8 @@
 #include "client/player/playerInfo.h"
 #include "model/formationRules.h"
 
+FormationWindow formationWindow;
+
 void FormationWindow::pushWindow() {
     if (!open("buzhenwin")) return;
     listen(RWPType::PropInfo, [this](const RefreshEvent& event) { onRefreshPropInfo(event); });

@@ -30,4 +30,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline FormationWindow formationWindow;
+extern FormationWindow formationWindow;

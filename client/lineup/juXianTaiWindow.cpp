@@ -30,6 +30,8 @@
 #include "model/growthRules.h"
 #include "model/tables/itemTables.h"
 
+JuXianTaiWindow juXianTaiWindow;
+
 namespace {
 
 constexpr int assistantHead = 7, benchHead = 8;

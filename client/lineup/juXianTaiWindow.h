@@ -62,4 +62,4 @@ private:
     PerOpening<State> now_{*this};
     std::optional<double> equippedBest_;  // when the player last asked for it
 };
-inline JuXianTaiWindow juXianTaiWindow;
+extern JuXianTaiWindow juXianTaiWindow;

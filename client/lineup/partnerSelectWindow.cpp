@@ -10,6 +10,8 @@
 #include "engine/dataList.h"
 #include "engine/textLabel.h"
 
+PartnerSelectWindow partnerSelectWindow;
+
 constexpr std::size_t everybody = 3;  // the tab after those of the three classes
 
 void PartnerSelectWindow::pushWindow() {

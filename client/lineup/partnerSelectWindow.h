@@ -15,4 +15,4 @@ public:
 private:
     void fill(std::size_t tab);
 };
-inline PartnerSelectWindow partnerSelectWindow;
+extern PartnerSelectWindow partnerSelectWindow;

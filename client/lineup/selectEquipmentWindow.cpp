@@ -12,6 +12,8 @@
 #include "client/player/playerInfo.h"
 #include "engine/dataList.h"
 
+SelectEquipmentWindow selectEquipmentWindow;
+
 void SelectEquipmentWindow::pushWindow(int kind, std::uint32_t partnerID) {
     if (!open("selectEquipment")) return;
     *now_ = {kind, partnerID, std::exchange(taken_, {})};

@@ -23,4 +23,4 @@ private:
     PerOpening<State> now_{*this};
     std::map<int, int> taken_;
 };
-inline SelectEquipmentWindow selectEquipmentWindow;
+extern SelectEquipmentWindow selectEquipmentWindow;

@@ -17,6 +17,8 @@
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 
+SelectItemWindow selectItemWindow;
+
 void SelectItemWindow::pushWindow(SelectItemType type, int kind) {
     if (!open("selectItemWin")) return;
     now_->type = type;

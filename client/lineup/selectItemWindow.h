@@ -23,4 +23,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline SelectItemWindow selectItemWindow;
+extern SelectItemWindow selectItemWindow;

@@ -9,6 +9,8 @@
 #include "client/player/playerInfo.h"
 #include "engine/dataList.h"
 
+SetXianYuanWindow setXianYuanWindow;
+
 namespace {
 
 constexpr std::size_t mostMembers = 5;

@@ -13,4 +13,4 @@ private:
     void showData() override;
     static void showMember(const Layout& row, int place, const XianYuanRow& bond, const Partner* partner);
 };
-inline SetXianYuanWindow setXianYuanWindow;
+extern SetXianYuanWindow setXianYuanWindow;

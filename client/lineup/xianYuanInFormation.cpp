@@ -12,6 +12,8 @@
 #include "client/player/playerInfo.h"
 #include "engine/dataList.h"
 
+XianYuanInFormation xianYuanInFormation;
+
 void XianYuanInFormation::pushWindow() {
     if (!open("xianYuanInFormation")) return;
     auto* const list = get<KXDataList>("scrollInfo");

@@ -6,4 +6,4 @@ class XianYuanInFormation : public Window {
 public:
     void pushWindow();
 };
-inline XianYuanInFormation xianYuanInFormation;
+extern XianYuanInFormation xianYuanInFormation;

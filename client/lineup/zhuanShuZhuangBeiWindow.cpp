@@ -19,6 +19,8 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 
+ZhuanShuZhuangBeiWindow zhuanShuZhuangBeiWindow;
+
 namespace {
 
 constexpr std::size_t longestPath = 5;

@@ -43,4 +43,4 @@ private:
     PerOpening<State> now_{*this};
     bool composed_ = false;
 };
-inline ZhuanShuZhuangBeiWindow zhuanShuZhuangBeiWindow;
+extern ZhuanShuZhuangBeiWindow zhuanShuZhuangBeiWindow;

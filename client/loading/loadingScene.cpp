@@ -4,8 +4,12 @@
 #include "client/loading/loadingPicture.h"
 #include "engine/director.h"
 
+LoadingScene loadingScene;
+
 LoadingScene::LoadingScene() : SceneModule(SceneID::none, {.layers = 2, .rebuilds = true}) {
-    sceneManage.showLoading = [this](const auto& pictures, auto loaded) { pushScene(pictures, std::move(loaded)); };
+    sceneManage.showLoading = [](const auto& pictures, auto loaded) {
+        loadingScene.pushScene(pictures, std::move(loaded));
+    };
 }
 
 void LoadingScene::pushScene(const std::vector<std::string>& pictures, std::function<void()> loaded) {

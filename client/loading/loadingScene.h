@@ -15,4 +15,4 @@ public:
 private:
     void build() override;
 };
-inline LoadingScene loadingScene;
+extern LoadingScene loadingScene;

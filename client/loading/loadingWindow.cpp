@@ -6,6 +6,8 @@
 #include "client/settings/sheZhiWindow.h"
 #include "engine/audio.h"
 
+LoadingWindow loadingWindow;
+
 void LoadingWindow::pushWindow(const std::vector<std::string>& pictures, std::function<void()> loaded,
                                std::vector<std::string> effects) {
     if (!open("loading/sceneLoading")) return;

@@ -12,4 +12,4 @@ public:
     void pushWindow(const std::vector<std::string>& pictures, std::function<void()> loaded,
                     std::vector<std::string> effects = {});
 };
-inline LoadingWindow loadingWindow;
+extern LoadingWindow loadingWindow;

@@ -19,6 +19,8 @@
 #include "engine/lookUp.h"
 #include "engine/phone.h"
 
+LoginDataModule loginData;
+
 void LoginDataModule::sendLoginServer(const std::string& userID, const std::string& loginToken) {
     clientNet.send(packet::RequestServers{Config.PLATFORM_ID, userID, loginToken, Config.Channel_MARK,
                                           Config.MAC_ADDRESS, Config.IOS_IDFA, Config.PLATFORM, phone->deviceName()});

@@ -38,4 +38,4 @@ public:
 private:
     void sendCreateCallBack();
 };
-inline LoginDataModule loginData;
+extern LoginDataModule loginData;

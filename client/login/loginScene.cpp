@@ -16,6 +16,8 @@
 #include "engine/progressTimer.h"
 #include "engine/textLabel.h"
 
+LoginScene loginScene;
+
 void LoginScene::build() {
     monitor(MonitorPoint::LoginScene);
     // Whatever scene covers it: it isn't needed any more. The first one lies empty below all others, and later ones

@@ -67,4 +67,4 @@ private:
     engine::PhoneAnswer switchedTo_;
     bool started_ = false, switching_ = false;
 };
-inline LoginScene loginScene;
+extern LoginScene loginScene;

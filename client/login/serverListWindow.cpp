@@ -4,6 +4,8 @@
 #include "client/login/loginScene.h"
 #include "engine/dataList.h"
 
+ServerListWindow serverListWindow;
+
 void ServerListWindow::pushWindow() {
     if (!open("login/serverList")) return;
     loginScene.showServer(*get("nodeLastServer"), loginScene.chosenServer());

@@ -6,4 +6,4 @@ class ServerListWindow : public Window {
 public:
     void pushWindow();
 };
-inline ServerListWindow serverListWindow;
+extern ServerListWindow serverListWindow;

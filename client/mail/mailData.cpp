@@ -7,6 +7,8 @@
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 
+MailDataModule mailData;
+
 MailData* MailDataModule::getMailById(std::uint32_t mailID) const {
     return lookUp(player_->mails, mailID, &MailData::id);
 }

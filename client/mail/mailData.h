@@ -16,7 +16,7 @@ struct MailData : packet::MailList::Mail {
 };
 
 // The player's mailbox.
-inline struct MailDataModule {
+struct MailDataModule {
     // Those that nobody has read yet stand first; the newest on top.
     const std::vector<MailData>& getPlayerMails() const { return player_->mails; }
     MailData* getMailById(std::uint32_t mailID) const;
@@ -42,4 +42,5 @@ private:
         std::deque<packet::DeleteMails> deletions;  // not answered yet
     };
     PerLogin<OfPlayer> player_;
-} mailData;
+};
+extern MailDataModule mailData;

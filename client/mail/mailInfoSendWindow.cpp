@@ -6,6 +6,8 @@
 #include "client/text/gameString.h"
 #include "engine/textField.h"
 
+MailInfoSendWindow mailInfoSendWindow;
+
 void MailInfoSendWindow::pushWindow(std::uint64_t playerID, const std::string& playerName) {
     if (!open("mailinfosendwin")) return;
     setText("labelMailReceiver", playerName);

@@ -11,4 +11,4 @@ public:
 private:
     void send(std::uint64_t playerID);
 };
-inline MailInfoSendWindow mailInfoSendWindow;
+extern MailInfoSendWindow mailInfoSendWindow;

@@ -5,6 +5,8 @@
 #include "client/text/gameString.h"
 #include "model/enumerations.h"
 
+MailInfoWindow mailInfoWindow;
+
 void MailInfoWindow::pushWindow(const MailData& mail) {
     if (!open("mailinfowin")) return;
     const packet::MailContent& content = *mail.content;

@@ -8,4 +8,4 @@ class MailInfoWindow : public Window {
 public:
     void pushWindow(const MailData& mail);
 };
-inline MailInfoWindow mailInfoWindow;
+extern MailInfoWindow mailInfoWindow;

@@ -14,6 +14,8 @@
 #include "engine/pictures.h"
 #include "engine/sprite.h"
 
+MailWindow mailWindow;
+
 void MailWindow::pushWindow() {
     if (!open("mailwin")) return;
     onTap("btnDeleteRead", [] { mailData.requestDeleteMail(false); });

@@ -10,4 +10,4 @@ private:
     void showData() override;
     void read(std::uint32_t mailID);
 };
-inline MailWindow mailWindow;
+extern MailWindow mailWindow;

@@ -6,6 +6,8 @@
 
 #include "client/net/netEventListeners.h"
 
+MenuDataModule menuData;
+
 namespace {
 const Receives<&MenuDataModule::receiveHadOpenedSystem> receivesOpenSystems{menuData};
 }

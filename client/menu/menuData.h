@@ -8,7 +8,7 @@
 #include "model/tables/systemTables.h"
 
 // Which systems of the game the player can use. Keys are SysytemID.
-inline struct MenuDataModule {
+struct MenuDataModule {
     void receiveHadOpenedSystem(const packet::OpenSystems& packet);
 
     bool systemOpened(int id) const;
@@ -31,4 +31,5 @@ private:
         std::set<int> newOpenSystems;
     };
     PerLogin<OfPlayer> player_;
-} menuData;
+};
+extern MenuDataModule menuData;

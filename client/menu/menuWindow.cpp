@@ -18,6 +18,8 @@
 #include "engine/log.h"
 #include "engine/sprite.h"
 
+MenuWindow menuWindow;
+
 namespace {
 
 constexpr int layoutDepth = 300, darkDepth = 590, unlockDepth = 595, itemDepth = 600, windowDepth = 1000;

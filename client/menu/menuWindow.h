@@ -43,4 +43,4 @@ private:
 
     PerOpening<State> now_{*this};
 };
-inline MenuWindow menuWindow;
+extern MenuWindow menuWindow;

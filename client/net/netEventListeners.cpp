@@ -9,6 +9,8 @@
 #include "engine/error.h"
 #include "engine/log.h"
 
+NetEventListeners netEventListeners;
+
 namespace {
 // Receivers register while the program starts, in no particular order; the table is made from them later.
 constinit const Receiver* firstReceiver = nullptr;

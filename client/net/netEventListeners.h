@@ -56,4 +56,4 @@ public:
 private:
     bool bound_ = false;
 };
-inline NetEventListeners netEventListeners;
+extern NetEventListeners netEventListeners;

@@ -7,6 +7,8 @@
 #include "client/player/partner.h"
 #include "engine/sprite.h"
 
+PartnerChange partnerChange;
+
 PartnerMoment::PartnerMoment(const Partner& partner)
     : templateID(partner.MobileItemID),
       attack(partner.Attack),

@@ -29,4 +29,4 @@ public:
 protected:
     void timelineEnded(const std::string& timeline) override;
 };
-inline PartnerChange partnerChange;
+extern PartnerChange partnerChange;

@@ -18,6 +18,8 @@
 #include "model/growthRules.h"
 #include "model/tables/itemTables.h"
 
+PartnerDetailedWindow partnerDetailedWindow;
+
 void PartnerDetailedWindow::pushWindow(std::uint16_t templateID, std::function<void()> buy) {
     if (isOpen()) return;
     const auto preview = std::make_shared<Partner>();

@@ -29,4 +29,4 @@ private:
     PerOpening<State> now_{*this};
     OperationType result_ = Nothing;
 };
-inline PartnerDetailedWindow partnerDetailedWindow;
+extern PartnerDetailedWindow partnerDetailedWindow;

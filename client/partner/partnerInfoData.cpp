@@ -8,6 +8,8 @@
 #include "engine/lookUp.h"
 #include "model/enumerations.h"
 
+PartnerInfoDataModule partnerInfoData;
+
 namespace {
 
 constexpr int lastJinJie = 7;

@@ -55,7 +55,7 @@ struct MingJiang {
 };
 
 // The partner tables. Whatever is looked up and not found is nullptr, unless it says otherwise.
-inline struct PartnerInfoDataModule {
+struct PartnerInfoDataModule {
     const PartnerItemInfo* getPartnerItemInfo(std::uint16_t templateID) const;
     // The steps of a kind, the first step first.
     const std::vector<const PartnerItemInfo*>& getPartnerTemplateByTypeID(std::uint32_t fuid) const;
@@ -158,4 +158,5 @@ private:
         std::uint16_t composed = 0;  // of whom pieces are becoming a whole one
     };
     PerLogin<OfPlayer> player_;
-} partnerInfoData;
+};
+extern PartnerInfoDataModule partnerInfoData;

@@ -17,6 +17,8 @@
 #include "engine/sprite.h"
 #include "model/growthRules.h"
 
+PartnerJinJieWindow partnerJinJieWindow;
+
 namespace {
 
 constexpr int lastStep = 7;

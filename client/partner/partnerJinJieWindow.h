@@ -25,4 +25,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline PartnerJinJieWindow partnerJinJieWindow;
+extern PartnerJinJieWindow partnerJinJieWindow;

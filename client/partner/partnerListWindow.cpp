@@ -4,6 +4,8 @@
 #include "client/player/playerInfo.h"
 #include "engine/dataList.h"
 
+PartnerListWindow partnerListWindow;
+
 void PartnerListWindow::pushWindow() {
     if (open("partnerlistwin")) setText("digital2", "81");
 }

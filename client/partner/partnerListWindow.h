@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline PartnerListWindow partnerListWindow;
+extern PartnerListWindow partnerListWindow;

@@ -12,6 +12,8 @@
 #include "engine/sprite.h"
 #include "model/growthRules.h"
 
+PartnerSelectWindowNew partnerSelectWindowNew;
+
 void PartnerSelectWindowNew::pushWindow(std::int64_t partnerID) {
     if (!open("partnerselectwinNew")) return;
     now_->partnerID = partnerID;

@@ -15,4 +15,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline PartnerSelectWindowNew partnerSelectWindowNew;
+extern PartnerSelectWindowNew partnerSelectWindowNew;

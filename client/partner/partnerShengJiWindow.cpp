@@ -14,6 +14,8 @@
 #include "engine/progressTimer.h"
 #include "model/growthRules.h"
 
+PartnerShengJiWindow partnerShengJiWindow;
+
 namespace {
 
 // What completes his level.

@@ -8,6 +8,8 @@
 #include "client/player/playerInfo.h"
 #include "engine/progressTimer.h"
 
+ShengXingWindow shengXingWindow;
+
 static constexpr int mostStars = 5;
 
 void ShengXingWindow::pushWindow(std::int64_t partnerID) {

@@ -18,6 +18,8 @@
 #include "model/growthRules.h"
 #include "model/playerPoints.h"
 
+PlayerInfoModule playerInfo;
+
 namespace {
 
 std::uint32_t fuidOf(const Partner& partner) { return partner.partnerItemInfo ? partner.partnerItemInfo->fuid : 0; }

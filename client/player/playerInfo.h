@@ -14,7 +14,7 @@ struct XianYuanRow;
 
 // The logged-in player, as the server told last. Nearly every screen reads it; packets change it. Without a player
 // everything is 0, empty or nullptr.
-inline struct PlayerInfoModule {
+struct PlayerInfoModule {
     using PartnerAry = std::vector<std::shared_ptr<Partner>>;
 
     void receivePlayerInfo(const packet::UserInfo& info);
@@ -129,4 +129,5 @@ private:
         std::int64_t serverTimeMistake = 0;
     };
     PerLogin<OfPlayer> player_;
-} playerInfo;
+};
+extern PlayerInfoModule playerInfo;

@@ -12,6 +12,8 @@
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
 
+PlayerInfoDataModule playerInfoData;
+
 namespace {
 // Gains of these are told; levels and totals show where they belong.
 bool isCurrency(int kind) {

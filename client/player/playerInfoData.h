@@ -7,7 +7,7 @@
 #include "model/packets/player.h"
 
 // Keeps the player's record in step with the server, and writes his small requests. Who asks checks first.
-inline struct PlayerInfoDataModule {
+struct PlayerInfoDataModule {
     void sendBuyTimes(std::uint16_t timesType);  // more uses of a daily counter: TimesCDType
     void sendBuyTiLi();
     void sendBuyNaiLi();
@@ -40,4 +40,5 @@ private:
         OnAnswer<bool> renamed;
     };
     PerLogin<OfPlayer> player_;
-} playerInfoData;
+};
+extern PlayerInfoDataModule playerInfoData;

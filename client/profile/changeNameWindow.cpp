@@ -11,6 +11,8 @@
 #include "engine/editBox.h"
 #include "model/roleRules.h"
 
+ChangeNameWindow changeNameWindow;
+
 static std::uint32_t cardsInBag() {
     return static_cast<std::uint32_t>(playerInfo.getBag().getPlayerItemNumByItemTemplateID(renameCard));
 }

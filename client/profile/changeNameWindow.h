@@ -11,4 +11,4 @@ private:
     void confirm();
     void answered(bool renamed);  // false if somebody else has the name
 };
-inline ChangeNameWindow changeNameWindow;
+extern ChangeNameWindow changeNameWindow;

@@ -7,6 +7,8 @@
 #include "engine/dataList.h"
 #include "model/roleRules.h"
 
+HeadChangeWindow headChangeWindow;
+
 void HeadChangeWindow::pushWindow() {
     if (!open("headsetwin2")) return;
     now_->chosen = playerInfo.getPlayerHeadImg();

@@ -16,4 +16,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline HeadChangeWindow headChangeWindow;
+extern HeadChangeWindow headChangeWindow;

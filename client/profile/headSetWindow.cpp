@@ -11,6 +11,8 @@
 #include "client/settings/sheZhiWindow.h"
 #include "engine/bitmapLabel.h"
 
+HeadSetWindow headSetWindow;
+
 void HeadSetWindow::pushWindow() {
     if (!open("headsetwin")) return;
     const auto leadsTo = [this](const char* button, auto& window) {

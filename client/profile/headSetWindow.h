@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline HeadSetWindow headSetWindow;
+extern HeadSetWindow headSetWindow;

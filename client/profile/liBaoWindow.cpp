@@ -7,6 +7,8 @@
 #include "engine/clientNet.h"
 #include "engine/editBox.h"
 
+LiBaoWindow liBaoWindow;
+
 void LiBaoWindow::pushWindow() {
     if (!open("headsetwin1")) return;
     get<EditBox>("txtCode")->setPlaceholder(GameString::LiBaoWindow_imgTextBg);

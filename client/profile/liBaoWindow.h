@@ -8,4 +8,4 @@ public:
     void pushWindow();
     void receiveDuiHuanLiBao(const packet::GiftCodeRedeemed& answer);
 };
-inline LiBaoWindow liBaoWindow;
+extern LiBaoWindow liBaoWindow;

@@ -23,6 +23,8 @@
 #include "engine/script.h"
 #include "model/quests.h"
 
+MeiRiRenWuWindow meiRiRenWuWindow;
+
 namespace {
 
 // Where a task is done: the column `tiaozhuan` of the tasks' table.

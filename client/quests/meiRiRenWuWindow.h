@@ -12,4 +12,4 @@ private:
     void openChest(int chest);
     void skip(int place);
 };
-inline MeiRiRenWuWindow meiRiRenWuWindow;
+extern MeiRiRenWuWindow meiRiRenWuWindow;

@@ -15,6 +15,8 @@
 #include "model/enumerations.h"
 #include "model/quests.h"
 
+MuBiaoWindow muBiaoWindow;
+
 namespace {
 
 constexpr int targets = 6;

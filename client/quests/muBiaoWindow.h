@@ -15,4 +15,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline MuBiaoWindow muBiaoWindow;
+extern MuBiaoWindow muBiaoWindow;

@@ -4,6 +4,8 @@
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 
+QuestDataModule questData;
+
 int QuestDataModule::getProgress(int taskID) const {
     const int* const progress = lookUp(player_->progress, taskID);
     return progress ? *progress : 0;

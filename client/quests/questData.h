@@ -6,7 +6,7 @@
 #include "model/packets/quests.h"
 
 // The tasks of the day, and the feats of the first days.
-inline struct QuestDataModule {
+struct QuestDataModule {
     int getProgress(int taskID) const;
     std::uint32_t getHuoYue() const { return player_->chests.points; }
     bool isChestClaimed(int chest) const { return player_->chests.claimed >> (chest - 1) & 1; }
@@ -33,4 +33,5 @@ private:
         std::map<int, int> awardsLeft;
     };
     PerLogin<OfPlayer> player_;
-} questData;
+};
+extern QuestDataModule questData;

@@ -16,6 +16,8 @@
 #include "engine/textLabel.h"
 #include "model/quests.h"
 
+ZhuXianWindow zhuXianWindow;
+
 namespace {
 
 // Until the server has told, the first one.

@@ -12,7 +12,7 @@ private:
     void showData() override;
     void claimOrGo();
 };
-inline ZhuXianWindow zhuXianWindow;
+extern ZhuXianWindow zhuXianWindow;
 
 // The quest that is current, in the bar under the player's name; hidden once the chain has ended.
 void showQuestBar(Layout& bar);

@@ -11,6 +11,8 @@
 #include "engine/dataList.h"
 #include "engine/digital.h"
 
+AreaPaiHangBanWindow areaPaiHangBanWindow;
+
 void showGuild(Layout& row, std::string_view label, const std::string& guild, Color color) {
     constexpr Color none{196, 50, 43};
     row.setText(label, guild.empty() ? "无" : guild);

@@ -15,7 +15,7 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline AreaPaiHangBanWindow areaPaiHangBanWindow;
+extern AreaPaiHangBanWindow areaPaiHangBanWindow;
 
 // Somebody's guild in a ranking's row: red for none.
 void showGuild(Layout& row, std::string_view label, const std::string& guild, Color color);

@@ -2,6 +2,8 @@
 
 #include "engine/dataList.h"
 
+AwardPreviewWindow awardPreviewWindow;
+
 void AwardPreviewWindow::pushWindow(AwardPreview of, const std::vector<AwardTier>& tiers) {
     if (!open("awardPreviewWin")) return;
     onTap("btnClose2", [this] { close(); });

@@ -17,4 +17,4 @@ class AwardPreviewWindow : public Window {
 public:
     void pushWindow(AwardPreview of, const std::vector<AwardTier>& tiers);
 };
-inline AwardPreviewWindow awardPreviewWindow;
+extern AwardPreviewWindow awardPreviewWindow;

@@ -15,6 +15,8 @@
 #include "model/enumerations.h"
 #include "model/rechargeAwards.h"
 
+ChongZhiHuiKuiWindow chongZhiHuiKuiWindow;
+
 void ChongZhiHuiKuiWindow::pushWindow() {
     if (!open("chongZhiHuiKui")) return;
     std::vector<Tab> tabs;

@@ -15,4 +15,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline ChongZhiHuiKuiWindow chongZhiHuiKuiWindow;
+extern ChongZhiHuiKuiWindow chongZhiHuiKuiWindow;

@@ -5,6 +5,8 @@
 #include "client/common/sceneManage.h"
 #include "client/recharge/rechargeData.h"
 
+ChongZhishuangbeiWindow chongZhishuangbeiWindow;
+
 void ChongZhishuangbeiWindow::pushWindow() {
     if (open("chongzhishuangbei", Mask::none)) onTap("btnChongZhi", [] { showRecharge(sceneManage.getCurrScene()); });
 }

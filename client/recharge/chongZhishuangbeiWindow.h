@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline ChongZhishuangbeiWindow chongZhishuangbeiWindow;
+extern ChongZhishuangbeiWindow chongZhishuangbeiWindow;

@@ -10,6 +10,8 @@
 #include "engine/textLabel.h"
 #include "model/rechargeAwards.h"
 
+FirstRechargeWindowModule FirstRechargeWindow;
+
 static bool isLeft() { return timesCDConfigData.getRemainTimes(TimesCDType::TCDT_FirstRecharge) != 0; }
 
 void FirstRechargeWindowModule::pushWindow() {

@@ -10,4 +10,4 @@ private:
     void showData() override;
     void showGift();
 };
-inline FirstRechargeWindowModule FirstRechargeWindow;
+extern FirstRechargeWindowModule FirstRechargeWindow;

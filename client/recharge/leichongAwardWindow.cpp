@@ -14,6 +14,8 @@
 #include "model/enumerations.h"
 #include "model/rechargeAwards.h"
 
+LeichongAwardWindow leichongAwardWindow;
+
 namespace {
 
 int tiers() { return static_cast<int>(getLeiChongAry().size()); }

@@ -14,4 +14,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline LeichongAwardWindow leichongAwardWindow;
+extern LeichongAwardWindow leichongAwardWindow;

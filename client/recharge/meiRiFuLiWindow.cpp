@@ -8,6 +8,8 @@
 
 using namespace TimesCDType;
 
+MeiRiFuLiWindow meiRiFuLiWindow;
+
 void MeiRiFuLiWindow::pushWindow() {
     if (!open("meirifuliwin")) return;
     onTap("btnLingQu", [] { rechargeData.sendMeiRiFuLiLingQu(); });

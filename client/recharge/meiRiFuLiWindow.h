@@ -17,4 +17,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline MeiRiFuLiWindow meiRiFuLiWindow;
+extern MeiRiFuLiWindow meiRiFuLiWindow;

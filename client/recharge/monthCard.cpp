@@ -14,6 +14,9 @@
 
 using namespace TimesCDType;
 
+MonthCardPanel monthCard;
+MonthCardPack monthCardPack;
+
 namespace {
 
 enum AwardKind { daily = 1, pack = 2 };

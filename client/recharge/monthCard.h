@@ -9,7 +9,7 @@ public:
 private:
     void showData() override;
 };
-inline MonthCardPanel monthCard;
+extern MonthCardPanel monthCard;
 
 class MonthCardPack : public Window {
 public:
@@ -18,4 +18,4 @@ public:
 private:
     void showData() override;
 };
-inline MonthCardPack monthCardPack;
+extern MonthCardPack monthCardPack;

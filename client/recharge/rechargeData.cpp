@@ -7,6 +7,8 @@
 #include "client/text/gameString.h"
 #include "engine/clientNet.h"
 
+RechargeDataModule rechargeData;
+
 bool RechargeDataModule::hadDailyWelfare() const {
     return timesCDConfigData.getUseTimes(TimesCDType::TCDT_MeiRiFuLiChongZhi) > 0 &&
            timesCDConfigData.canUse(TimesCDType::TCDT_MeiRiFuLiLingQu);

@@ -7,7 +7,7 @@
 #include "model/packets/rechargeAwards.h"
 
 // What waits for those who recharged.
-inline struct RechargeDataModule {
+struct RechargeDataModule {
     void sendFirstRechargeAward();
 
     // --- feedback on the ingots bought
@@ -44,7 +44,8 @@ private:
         OnAnswer<packet::Reward> welfare;
     };
     PerLogin<OfPlayer> player_;
-} rechargeData;
+};
+extern RechargeDataModule rechargeData;
 
 // To the catalogue of what can be had for money.
 void showRecharge(Node* over);

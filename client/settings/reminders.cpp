@@ -7,6 +7,8 @@
 #include "engine/events.h"
 #include "engine/phone.h"
 
+GameList<Reminder> tuiSongInfoAry{"xml/tuisong.xml"};
+
 namespace {
 
 void tellIOS() {

@@ -12,7 +12,7 @@ struct Reminder {
     int ts_time1 = 0, ts_time2 = 0, ts_time3 = 0;  // hour, minute, second
     std::string ts_des;
 };
-inline GameList<Reminder> tuiSongInfoAry{"xml/tuisong.xml"};
+extern GameList<Reminder> tuiSongInfoAry;
 
 // Seconds from now until the next one; the minute that runs counts as over.
 std::int64_t secondsUntil(const Reminder& reminder);

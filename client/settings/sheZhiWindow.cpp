@@ -13,6 +13,8 @@
 #include "engine/storage.h"
 #include "engine/textLabel.h"
 
+SheZhiWindow sheZhiWindow;
+
 namespace {
 // What is kept is that something is off: a fresh install has all of it on.
 constexpr char noMusic[] = "stopBgMusic", noEffects[] = "stopEffect", noReminders[] = "getPushMsg";

@@ -19,4 +19,4 @@ public:
 private:
     void onSwitch(std::string_view button, bool on, void (SheZhiWindow::*set)(bool));
 };
-inline SheZhiWindow sheZhiWindow;
+extern SheZhiWindow sheZhiWindow;

@@ -21,6 +21,8 @@
 #include "model/enumerations.h"
 #include "model/shopRules.h"
 
+AreaShopWindow areaShopWindow;
+
 using packet::RefreshShopKind::RefreshShopArea;
 
 namespace {

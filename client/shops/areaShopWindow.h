@@ -20,4 +20,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline AreaShopWindow areaShopWindow;
+extern AreaShopWindow areaShopWindow;

@@ -15,6 +15,8 @@
 #include "engine/digital.h"
 #include "engine/format.h"
 
+ChongZhiWindow chongZhiWindow;
+
 constexpr std::uint32_t shownOffers = 6;
 static const ChongZhiRow* offerAt(std::uint32_t place) {
     return shopData.chongzhiInfoAry.find(onAndroid() ? shownOffers + place : place);

@@ -9,4 +9,4 @@ public:
 private:
     void showData() override;
 };
-inline ChongZhiWindow chongZhiWindow;
+extern ChongZhiWindow chongZhiWindow;

@@ -9,6 +9,8 @@
 #include "engine/format.h"
 #include "model/enumerations.h"
 
+ChouQianWindow chouQianWindow;
+
 void ChouQianWindow::pushWindow() {
     if (!open("chouQain")) return;
     onTap("btnChouQian", [this] { draw(); });

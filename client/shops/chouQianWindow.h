@@ -19,4 +19,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline ChouQianWindow chouQianWindow;
+extern ChouQianWindow chouQianWindow;

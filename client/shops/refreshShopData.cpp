@@ -11,6 +11,8 @@
 #include "engine/clientNet.h"
 #include "engine/utils.h"
 
+RefreshShopDataModule refreshShopData;
+
 using packet::RefreshShopKind::RefreshShop;
 using packet::RefreshShopKind::RefreshShopArea;
 

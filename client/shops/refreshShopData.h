@@ -8,7 +8,7 @@
 #include "model/tables/shopTables.h"
 
 // The shops whose goods change: the little shop, and that of the arena. Each of their goods can be bought once.
-inline struct RefreshShopDataModule {
+struct RefreshShopDataModule {
     // With `refresh` for new goods: the server takes what that costs.
     void sendRefreshShopList(packet::RefreshShopKind::Value kind, bool refresh = false);
     void sendRefreshShopBuy(packet::RefreshShopKind::Value kind, std::uint32_t goodsID);
@@ -33,4 +33,5 @@ private:
         packet::RefreshShopList shelves[packet::RefreshShopKind::RefreshShopArea + 1];  // by kind
     };
     PerLogin<OfPlayer> player_;
-} refreshShopData;
+};
+extern RefreshShopDataModule refreshShopData;

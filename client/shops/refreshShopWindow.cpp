@@ -14,6 +14,8 @@
 #include "engine/textLabel.h"
 #include "model/shopRules.h"
 
+RefreshShopWindow refreshShopWindow;
+
 using packet::RefreshShopKind::RefreshShop;
 using namespace TimesCDType;
 

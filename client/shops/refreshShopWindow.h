@@ -12,4 +12,4 @@ private:
     void refresh();
     void buy(std::uint32_t goodsID);
 };
-inline RefreshShopWindow refreshShopWindow;
+extern RefreshShopWindow refreshShopWindow;

@@ -10,6 +10,8 @@
 #include "engine/clock.h"
 #include "model/shopRules.h"
 
+ShopDataModule shopData;
+
 void ShopDataModule::sendShopItemList(int coinType) {
     clientNet.send(packet::RequestShopItemList{static_cast<std::uint16_t>(coinType)});
     smallLoading.startLoading();

@@ -13,7 +13,7 @@ using ShopGoods = packet::ShopItemList::Goods;
 
 // The shops for ingots, arena jade and honour, and what money brings. Prices rise with each purchase: ask for goods
 // anew, by their id, instead of keeping them.
-inline struct ShopDataModule {
+struct ShopDataModule {
     void sendShopItemList(int coinType);
     void receiveShopItemList(const packet::ShopItemList& list);
     void receiveBuyItem(const packet::ItemBought& answer);
@@ -32,7 +32,8 @@ private:
         std::vector<ShopGoods> goods;
     };
     PerLogin<OfPlayer> player_;
-} shopData;
+};
+extern ShopDataModule shopData;
 
 // How many can still be bought. Without a limit that is more than anybody can pay.
 std::uint32_t remainingOf(const ShopGoods& goods);

@@ -15,6 +15,8 @@
 #include "engine/textLabel.h"
 #include "model/shopRules.h"
 
+ShopDuiHuanWindow shopDuiHuanWindow;
+
 std::optional<ShopDuiHuanWindow::Subject> ShopDuiHuanWindow::subject() const {
     switch (now_->mode) {
         case ShopType::PuTong:

@@ -32,4 +32,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline ShopDuiHuanWindow shopDuiHuanWindow;
+extern ShopDuiHuanWindow shopDuiHuanWindow;

@@ -16,6 +16,8 @@
 #include "engine/format.h"
 #include "engine/sprite.h"
 
+ShopWindow shopWindow;
+
 namespace {
 
 struct Shop {

@@ -16,4 +16,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline ShopWindow shopWindow;
+extern ShopWindow shopWindow;

@@ -12,6 +12,8 @@
 #include "engine/format.h"
 #include "engine/progressTimer.h"
 
+VipWindow vipWindow;
+
 namespace {
 
 struct Line {

@@ -6,6 +6,8 @@
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 
+XianMengShopDataModule xianMengShopData;
+
 void XianMengShopDataModule::sendXianMengShopInfo(XMShopType::Value tab) {
     clientNet.send(packet::RequestXMShopItemList{tab});
     smallLoading.startLoading();

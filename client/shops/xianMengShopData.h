@@ -8,7 +8,7 @@
 using XMShopGoods = packet::XMShopItemList::Goods;
 
 // What the guild's shop has, for contribution.
-inline struct XianMengShopDataModule {
+struct XianMengShopDataModule {
     void sendXianMengShopInfo(XMShopType::Value tab);
     void sendXMShopBuyInfo(std::uint32_t goodsID, std::uint32_t count);
 
@@ -25,6 +25,7 @@ private:
         std::uint32_t zhenPinTime = 0;
     };
     PerLogin<OfPlayer> player_;
-} xianMengShopData;
+};
+extern XianMengShopDataModule xianMengShopData;
 
 std::uint32_t remainingOf(const XMShopGoods& goods);

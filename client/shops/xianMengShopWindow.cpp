@@ -14,6 +14,8 @@
 #include "engine/format.h"
 #include "engine/textLabel.h"
 
+XianMengShopWindow xianMengShopWindow;
+
 using XMShopType::DaoJu;
 using XMShopType::ZhenPin;
 

@@ -17,4 +17,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline XianMengShopWindow xianMengShopWindow;
+extern XianMengShopWindow xianMengShopWindow;

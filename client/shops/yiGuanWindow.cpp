@@ -10,6 +10,8 @@
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
 
+YiGuanWindow yiGuanWindow;
+
 namespace {
 constexpr struct {
     YiGuanTab::Value type;

@@ -19,4 +19,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline YiGuanWindow yiGuanWindow;
+extern YiGuanWindow yiGuanWindow;

@@ -13,6 +13,8 @@
 #include "engine/clientNet.h"
 #include "model/smeltingRules.h"
 
+LianHuaLuDataModule lianHuaLuData;
+
 namespace {
 
 using Materials = LianHuaLuDataModule::Materials;

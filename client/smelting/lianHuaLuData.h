@@ -34,7 +34,7 @@ struct LianHuaChoice {
 };
 
 // Smelting gives something for what is spare; rebirth makes new what has grown, and gives back what was spent on it.
-inline struct LianHuaLuDataModule {
+struct LianHuaLuDataModule {
     using Materials = std::vector<LianHuaMaterial>;
     using Gains = std::vector<Reward>;
 
@@ -55,4 +55,5 @@ private:
         OnAnswer<Gains> answered;
     };
     PerLogin<OfPlayer> player_;
-} lianHuaLuData;
+};
+extern LianHuaLuDataModule lianHuaLuData;

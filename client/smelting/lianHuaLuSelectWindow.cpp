@@ -19,6 +19,8 @@
 #include "engine/sprite.h"
 #include "model/smeltingRules.h"
 
+LianHuaLuSelectWindow lianHuaLuSelectWindow;
+
 namespace {
 
 void showPartner(Layout& panel, const Partner& partner) {

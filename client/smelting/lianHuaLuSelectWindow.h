@@ -23,4 +23,4 @@ private:
     PerOpening<State> now_{*this};
     LianHuaChoice choice_;
 };
-inline LianHuaLuSelectWindow lianHuaLuSelectWindow;
+extern LianHuaLuSelectWindow lianHuaLuSelectWindow;

@@ -20,6 +20,9 @@
 #include "engine/random.h"
 #include "model/smeltingRules.h"
 
+LianHuaLuWindow lianHuaLuWindow;
+LianHuaLuShuoMingWindow lianHuaLuShuoMingWindow;
+
 namespace {
 
 constexpr int slots = 6, rebirthSlot = 6;

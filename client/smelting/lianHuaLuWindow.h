@@ -25,11 +25,11 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline LianHuaLuWindow lianHuaLuWindow;
+extern LianHuaLuWindow lianHuaLuWindow;
 
 // Both parts of the furnace explained.
 class LianHuaLuShuoMingWindow : public Window {
 public:
     void pushWindow(bool rebirth);
 };
-inline LianHuaLuShuoMingWindow lianHuaLuShuoMingWindow;
+extern LianHuaLuShuoMingWindow lianHuaLuShuoMingWindow;

@@ -15,6 +15,8 @@
 #include "engine/lookUp.h"
 #include "model/lineUpText.h"
 
+DuobaoDataModule duobaoData;
+
 // ---- Shards and treasures
 
 int DuobaoDataModule::getTreasureShredCount(std::uint16_t shardID) const {

@@ -36,7 +36,7 @@ struct ComposeTimer {
 };
 
 // Treasures, the shards that they are composed of, and those from whom one can snatch them.
-inline struct DuobaoDataModule {
+struct DuobaoDataModule {
     // --- shards and treasures
     const std::map<std::uint16_t, int>& treasureShredTable() const { return player_->shards; }
     int getTreasureShredCount(std::uint16_t shardID) const;
@@ -94,4 +94,5 @@ private:
         OwnTimer check;
     };
     PerLogin<OfPlayer> player_;
-} duobaoData;
+};
+extern DuobaoDataModule duobaoData;

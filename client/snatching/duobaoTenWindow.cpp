@@ -11,6 +11,8 @@
 #include "engine/dataList.h"
 #include "engine/textLabel.h"
 
+DuobaoTenWindow duobaoTenWindow;
+
 void DuobaoTenWindow::pushWindow() {
     if (!open("newDuoBaoWin3")) return;
     onTap("btnConfirm", [this] { close(); });

@@ -10,4 +10,4 @@ private:
     void showData() override;
     void showPrizes();
 };
-inline DuobaoTenWindow duobaoTenWindow;
+extern DuobaoTenWindow duobaoTenWindow;

@@ -25,6 +25,8 @@
 #include "engine/textLabel.h"
 #include "model/snatchingRules.h"
 
+DuobaoWindow duobaoWindow;
+
 namespace {
 
 constexpr int mostShards = 6;

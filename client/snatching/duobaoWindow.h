@@ -36,4 +36,4 @@ private:
     };
     PerLogin<OfPlayer> player_;
 };
-inline DuobaoWindow duobaoWindow;
+extern DuobaoWindow duobaoWindow;

@@ -30,6 +30,8 @@
 #include "model/shopRules.h"
 #include "model/snatchingRules.h"
 
+NewDuoBaoWindow1 newDuoBaoWindow1;
+
 namespace {
 
 constexpr int cards = 3;

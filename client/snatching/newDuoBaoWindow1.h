@@ -29,4 +29,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline NewDuoBaoWindow1 newDuoBaoWindow1;
+extern NewDuoBaoWindow1 newDuoBaoWindow1;

@@ -13,6 +13,8 @@
 #include "engine/format.h"
 #include "engine/layout.h"
 
+Broadcasting broadcasting;
+
 const Receives<&Broadcasting::chatDataBroadcast> receivesBroadcast{broadcasting};
 const Receives<&Broadcasting::receiveGetItemBroadcast> receivesLuck{broadcasting};
 

@@ -45,4 +45,4 @@ private:
     PerLogin<OfPlayer> player_;
     Scheduler::Timer watching_ = 0;
 };
-inline Broadcasting broadcasting;
+extern Broadcasting broadcasting;

@@ -8,6 +8,8 @@
 #include "engine/clientNet.h"
 #include "engine/clock.h"
 
+ChatDataModule chatData;
+
 void ChatDataModule::setCurrentTab(ChatTab::Value tab) {
     player_->currentTab = tab;
     player_->tabs[tab - 1].unReadCount = 0;

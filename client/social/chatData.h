@@ -27,7 +27,7 @@ struct ChatTabInfo {
 };
 
 // What players say to each other: the newest lines of each kind, from when the player has entered the game.
-inline struct ChatDataModule {
+struct ChatDataModule {
     static constexpr std::size_t mostLines = 15;  // of a tab; as many wait for the end of a pause
 
     const ChatTabInfo& getTab(ChatTab::Value tab) const { return player_->tabs.at(tab - 1); }
@@ -67,4 +67,5 @@ private:
         double coolDownEnd = 0;  // by clock::seconds()
     };
     PerLogin<OfPlayer> player_;
-} chatData;
+};
+extern ChatDataModule chatData;

@@ -18,6 +18,8 @@
 #include "engine/textLabel.h"
 #include "model/roleRules.h"
 
+ChatWindow chatWindow;
+
 namespace {
 
 constexpr ChatTab::Value tabs[] = {ChatTab::world, ChatTab::whisper, ChatTab::guild};

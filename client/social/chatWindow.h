@@ -38,4 +38,4 @@ private:
     };
     PerLogin<OfPlayer> player_;
 };
-inline ChatWindow chatWindow;
+extern ChatWindow chatWindow;

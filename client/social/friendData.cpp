@@ -10,6 +10,8 @@
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 
+FriendDataModule friendData;
+
 namespace {
 
 template <class Row>

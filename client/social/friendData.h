@@ -7,7 +7,7 @@
 #include "model/packets/friends.h"
 
 // The player's friends, who asks to be one, and whom the server offers. Of each kind the highest levels stand first.
-inline struct FriendDataModule {
+struct FriendDataModule {
     const std::vector<packet::Friend>& friendAry() const { return player_->friends; }
     const std::vector<packet::FriendRequest>& friendRequestAry() const { return player_->requests; }
     const std::vector<packet::OfferedPlayer>& friendOtherAry() const { return player_->others; }
@@ -40,7 +40,8 @@ private:
         std::deque<std::uint64_t> asked, agreed;  // not answered yet: answers come in the order of the requests
     };
     PerLogin<OfPlayer> player_;
-} friendData;
+};
+extern FriendDataModule friendData;
 
 // For lookUp: lookUp(friendData.friendAry(), playerID, playerIDOf)
 inline constexpr auto playerIDOf = [](const auto& row) { return row.who.playerID; };

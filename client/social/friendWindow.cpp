@@ -24,6 +24,8 @@
 #include "engine/textField.h"
 #include "engine/textLabel.h"
 
+FriendWindow friendWindow;
+
 namespace {
 
 // Below his name stands one of these, or nothing.

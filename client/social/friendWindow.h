@@ -29,4 +29,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline FriendWindow friendWindow;
+extern FriendWindow friendWindow;

@@ -9,4 +9,4 @@ class CurrAwardWindow : public Window {
 public:
     void pushWindow(const std::vector<Reward>& awards, bool won);
 };
-inline CurrAwardWindow currAwardWindow;
+extern CurrAwardWindow currAwardWindow;

@@ -8,6 +8,8 @@
 #include "engine/clientNet.h"
 #include "engine/gameTable.h"
 
+DengTianTaDataModule dengTianTaData;
+
 static const GameTable<&DTTAvatarRow::id> guardians{"xml/dttavatar.xml"};
 static const GameList<DTTAwardRow> awards{"xml/dttaward.xml"};
 

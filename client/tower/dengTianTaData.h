@@ -17,7 +17,7 @@ struct PlayerDTTInfo {
 };
 
 // The player's way up the tower.
-inline struct DengTianTaDataModule {
+struct DengTianTaDataModule {
     // As of this second: a climb by itself goes on without a word from the server.
     PlayerDTTInfo getplayerDTTinfo() const;
 
@@ -48,4 +48,5 @@ private:
         std::vector<RankingRow> rankList;
     };
     PerLogin<OfPlayer> player_;
-} dengTianTaData;
+};
+extern DengTianTaDataModule dengTianTaData;

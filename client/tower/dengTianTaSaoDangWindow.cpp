@@ -8,6 +8,8 @@
 #include "client/text/gameString.h"
 #include "client/tower/dengTianTaData.h"
 
+DengTianTaSaoDangWindow dengTianTaSaoDangWindow;
+
 void DengTianTaSaoDangWindow::pushWindow() {
     if (!open("dttSaodangwin")) return;
     listen(RWPType::PlayerPoint, [this] { popWindow(); });

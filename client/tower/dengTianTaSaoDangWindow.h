@@ -15,4 +15,4 @@ private:
     };
     PerOpening<State> now_{*this};
 };
-inline DengTianTaSaoDangWindow dengTianTaSaoDangWindow;
+extern DengTianTaSaoDangWindow dengTianTaSaoDangWindow;

@@ -26,6 +26,8 @@
 
 using namespace TimesCDType;
 
+DengTianTaScene dengTianTaScene;
+
 namespace {
 
 const Ranking climbers{.heading = "node_dengtian",

@@ -21,6 +21,8 @@
 #include "client/trials/shiLianWindow.h"
 #include "model/battle/fighters.h"
 
+ShiLianBattleWindow shiLianBattleWindow;
+
 constexpr int places = 6;
 
 SpriteFramePointer leaderOf(const ShiLianRow& trial) {

@@ -15,7 +15,7 @@ private:
 
     PerOpening<ShiLianRow> trial_{*this};
 };
-inline ShiLianBattleWindow shiLianBattleWindow;
+extern ShiLianBattleWindow shiLianBattleWindow;
 
 // The picture of whoever leads the monsters.
 SpriteFramePointer leaderOf(const ShiLianRow& trial);

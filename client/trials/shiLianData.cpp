@@ -7,6 +7,8 @@
 #include "engine/clientNet.h"
 #include "model/campaign.h"
 
+ShiLianDataModule shiLianData;
+
 const ShiLianRow* ShiLianDataModule::getShiLian(int race, int number) const {
     const auto trial = std::ranges::find_if(*shiLianItemInfoAry_, [=](const ShiLianRow& row) {
         return row.shiliantype == race && row.shiliannum == number;

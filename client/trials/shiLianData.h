@@ -9,7 +9,7 @@
 #include "model/tables/trialTables.h"
 
 // The trials of three races, in which the player fights with line-ups of their own.
-inline struct ShiLianDataModule {
+struct ShiLianDataModule {
     const ShiLianRow* getShiLian(int race, int number) const;  // nullptr if there is none
     std::vector<packet::Reward> dropsOf(const ShiLianRow& trial) const;
     bool isOpen(int race) const { return player_->open >> race & 1; }  // today
@@ -25,4 +25,5 @@ private:
         int open = 0;
     };
     PerLogin<OfPlayer> player_;
-} shiLianData;
+};
+extern ShiLianDataModule shiLianData;

@@ -18,6 +18,9 @@
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 
+ShiLianWindow shiLianWindow;
+ShiLianTypeWindow shiLianTypeWindow;
+
 using TimesCDType::TCDT_ShiLianChallengerTimes;
 
 namespace {

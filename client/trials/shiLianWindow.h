@@ -10,11 +10,11 @@ private:
     void showData() override;
     void enter(int race);
 };
-inline ShiLianWindow shiLianWindow;
+extern ShiLianWindow shiLianWindow;
 
 // How hard the trial shall be.
 class ShiLianTypeWindow : public Window {
 public:
     void pushWindow(int race);
 };
-inline ShiLianTypeWindow shiLianTypeWindow;
+extern ShiLianTypeWindow shiLianTypeWindow;

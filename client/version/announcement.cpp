@@ -11,6 +11,8 @@
 #include "engine/dataList.h"
 #include "engine/script.h"
 
+Announcement announcement;
+
 void Announcement::updateContent(std::string events, std::string news) {
     events_ = std::move(events);
     news_ = std::move(news);

@@ -15,4 +15,4 @@ private:
 
     std::string events_, news_;
 };
-inline Announcement announcement;
+extern Announcement announcement;

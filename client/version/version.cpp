@@ -14,6 +14,8 @@
 #include "engine/pictures.h"
 #include "engine/storage.h"
 
+Version version;
+
 using State = HttpLoader::State;
 
 namespace {

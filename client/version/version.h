@@ -28,4 +28,4 @@ private:
     int local_ = 1, failures_ = 0;
     bool complete_ = false;
 };
-inline Version version;
+extern Version version;

@@ -6,6 +6,7 @@
 #include <atomic>
 #include <deque>
 #include <thread>
+#include <utility>
 
 #include "engine/clock.h"
 #include "engine/error.h"
@@ -63,6 +64,7 @@ struct ClientNet::Link {
     FrameReader reader;
     std::deque<std::string> unsent, waited;  // what waited for this link comes after what greets it
     std::size_t sentOfFirst = 0;
+    std::size_t greetings = 0;  // of the unsent ones, the first few: a reconnection's own
 
     static void call(const std::function<void()>& callback) {
         if (callback) guarded(callback);
@@ -83,6 +85,8 @@ struct ClientNet::Link {
         reader = {};
         unanswered = false;
         sentOfFirst = 0;  // half a packet is worth nothing to the next link
+        // Nor is what should have greeted this one: the next is greeted anew, and once.
+        unsent.erase(unsent.begin(), unsent.begin() + static_cast<std::ptrdiff_t>(std::exchange(greetings, 0)));
     }
 
     bool begin() {
@@ -118,7 +122,9 @@ struct ClientNet::Link {
     bool succeed() {
         state = State::connected;
         waited.swap(unsent);
+        const unsigned current = number;
         call(isReconnect ? reconnected : connected);
+        if (isReconnect && number == current) greetings = unsent.size();
         unsent.insert(unsent.end(), std::make_move_iterator(waited.begin()), std::make_move_iterator(waited.end()));
         waited.clear();
         return true;
@@ -146,6 +152,7 @@ struct ClientNet::Link {
             sentOfFirst += sent;
             if (sentOfFirst < unsent.front().size()) break;
             unsent.pop_front();
+            if (greetings) --greetings;
             sentOfFirst = 0;
         }
         return worked;

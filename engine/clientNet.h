@@ -13,7 +13,7 @@ namespace engine {
 //
 // What is sent in a frame leaves at its end, to the address that ConnectServer named last; while no link stands it
 // waits. What the connection callbacks send goes ahead of what has waited. All callbacks come from `poll`, one at a
-// time.
+// time. What a reconnection's callback sends is for that link alone.
 //
 // A link counts as lost when the server closes it, sends what is no packet, or answers nothing for a minute and a half.
 class ClientNet {

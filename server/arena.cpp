@@ -1,6 +1,8 @@
 // The arena: who stands where, challenges, and what a rank brings.
 #include "server/arena.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <map>
 #include <vector>
@@ -17,6 +19,7 @@
 #include "server/gameServer.h"
 #include "server/giftBox.h"
 #include "server/guild.h"
+#include "server/mail.h"
 #include "server/others.h"
 #include "server/player.h"
 #include "server/quests.h"
@@ -40,8 +43,9 @@ struct Arenas {
     std::map<std::uint16_t, Arena> onServer;
 };
 struct ArenaVisit {
-    std::vector<std::uint64_t> rivals;  // whom he was offered last; nobody before his first visit
-    std::uint32_t settledRank = 0;      // whose award waits
+    // Whom he was offered last, and at which rank; nobody before his first visit.
+    std::map<std::uint64_t, std::uint32_t> rivals;
+    std::uint32_t settledRank = 0;  // whose award waits
 };
 
 Arena& arenaOn(std::uint16_t serverID) { return GameServer::running().of<Arenas>().onServer[serverID]; }
@@ -60,11 +64,16 @@ std::uint32_t rankOf(const Arena& arena, std::uint64_t playerID) {
 }
 
 // Who beats a better one takes his place, and leaves him his own.
-void beat(Arena& arena, std::uint64_t winner, std::uint64_t loser) {
-    const std::uint32_t before = rankOf(arena, winner), rank = rankOf(arena, loser);
+void beat(Arena& arena, const Account& winner, std::uint64_t loser) {
+    const std::uint32_t before = rankOf(arena, winner.playerID), rank = rankOf(arena, loser);
     if (rank >= before) return;
-    arena.holders[rank] = winner;
+    arena.holders[rank] = winner.playerID;
     if (before < lastRank) arena.holders[before] = loser;
+    if (Account* const account = GameServer::running().findPlayer(loser))
+        deliverMail(*account, MailType::area,
+                    {.mailContent = fmt::format("{}在竞技场胜过了您，取代您成为第{}名。养足精神，再去夺回来吧！",
+                                                winner.playerName, rank),
+                     .title = "名次被夺"});
 }
 
 // ---- Rivals
@@ -83,13 +92,13 @@ std::vector<std::uint32_t> ranksAround(std::uint32_t rank) {
 void tellRivals(Account& account) {
     const std::uint16_t serverID = gameServerOf(account);
     BattlePlayers list{arenaRankOf(account), {}};
-    std::vector<std::uint64_t>& rivals = account.of<ArenaVisit>().rivals;
+    auto& rivals = account.of<ArenaVisit>().rivals;
     rivals.clear();
     for (const std::uint32_t rank : ranksAround(list.areaRank)) {
         const std::uint64_t playerID = rank == list.areaRank ? account.playerID : holderOf(serverID, rank);
         const auto rival = findAnybody(playerID);
         if (!rival) continue;
-        rivals.push_back(playerID);
+        rivals[playerID] = rank;
         list.players.push_back(
             {playerID, rival->playerName, rank, rival->headImageID, lineUpText(rival->partnerIDs), rival->playerLv});
     }
@@ -98,10 +107,12 @@ void tellRivals(Account& account) {
 void answerRivals(Account& account, const QueryBattlePlayers&) { tellRivals(account); }
 const Serves<answerRivals> servesRivals;
 
-// Whoever the player was offered, wherever that one stands by now.
+// Whoever the player was offered, as long as that one stands where he stood.
 std::optional<Other> rivalOf(Account& account, std::uint64_t playerID) {
-    const bool offered = std::ranges::count(account.of<ArenaVisit>().rivals, playerID) > 0;
-    return offered && playerID != account.playerID ? findAnybody(playerID) : std::nullopt;
+    const std::uint32_t* const offered = engine::lookUp(account.of<ArenaVisit>().rivals, playerID);
+    const bool may =
+        offered && playerID != account.playerID && rankOf(arenaOn(gameServerOf(account)), playerID) == *offered;
+    return may ? findAnybody(playerID) : std::nullopt;
 }
 
 void challenge(Account& account, const StartBattle& request) {
@@ -110,7 +121,7 @@ void challenge(Account& account, const StartBattle& request) {
     if (rival &&
         useTimes(account, TimesCDType::TCDT_ArenaChallenge, points(PlayerPoint::PT_NaiLi, energyOfDuel))) {
         const Duel duel = fightAgainst(account, *rival);
-        if (duel.won()) beat(arenaOn(gameServerOf(account)), account.playerID, rival->playerID);
+        if (duel.won()) beat(arenaOn(gameServerOf(account)), account, rival->playerID);
         count(account, Deed::challenged);
         showDuel(account, duel);
     }

@@ -3,6 +3,7 @@
 #include <list>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -76,6 +77,8 @@ public:
     Account* findPlayerByName(std::string_view playerName);
     std::uint64_t newPlayerID();
     std::list<Account>& accounts() { return accounts_; }
+    // Who has shown his password, with his channel. Not kept: a new server wants to see it anew.
+    std::set<std::string> letIn;
 
     // Ends the link on which this packet comes next: before it is served, or with the answers still on their way.
     void cutAt(std::uint16_t packetID, bool served = false) { cutAt_ = packetID, cutsAnswers_ = served; }

@@ -11,6 +11,7 @@
 #include "model/stopWords.h"
 #include "server/gameServer.h"
 #include "server/ladder.h"
+#include "server/mail.h"
 #include "server/others.h"
 #include "server/playerWord.h"
 #include "server/times.h"
@@ -411,8 +412,18 @@ void changeOwner(Account& account, const ChangeGuildOwner& request) {
 }
 const Serves<changeOwner> servesSuccession;
 
+// To whoever lost his guild without having wished it, and may not have been there.
+void writeTo(std::uint64_t playerID, const std::string& news) {
+    if (Account* const account = GameServer::running().findPlayer(playerID))
+        deliverMail(*account, MailType::guild,
+                    {.mailContent = news + "三界仙盟众多，总有一家等着您。", .title = "仙盟来信"});
+}
+
 void expel(Account& account, const FireMember& request) {
-    if (Guild* const guild = guildWith(account, request.playerID)) takeOut(*guild, request.playerID);
+    if (Guild* const guild = guildWith(account, request.playerID)) {
+        takeOut(*guild, request.playerID);
+        writeTo(request.playerID, "您已被请出仙盟“" + guild->info.guildName + "”。");
+    }
     account.send(MemberFired{});
 }
 const Serves<expel> servesExpulsion;
@@ -435,6 +446,7 @@ void disband(Account& account, const DisbandGuild&) {
             member->of<Player>().info.guildID = 0;
             AtGuildLeft::callAll(*member);
         }
+        if (playerID != account.playerID) writeTo(playerID, "仙盟“" + guild->info.guildName + "”已经解散。");
         guild->members.erase(playerID);
     }
     guilds().all.erase(guild->info.guildID);

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <set>
+#include <tuple>
 
 #include "engine/clock.h"
 #include "engine/gameTable.h"
@@ -43,6 +44,7 @@ std::map<std::uint64_t, Team>& teams() { return GameServer::running().of<Teams>(
 struct GuildDungeon {
     std::set<std::uint16_t> cleared;
     std::map<std::uint64_t, std::uint16_t> invitations;  // the dungeon, by leader
+    std::uint16_t looksAt = 0;                           // the teams before that one
 };
 
 Team* teamOf(std::uint64_t playerID) {
@@ -133,6 +135,7 @@ void listFuBens(Account& account, const RequestXMFuBen& = {}) {
 const Serves<listFuBens> servesFuBens;
 
 void listTeams(Account& account, const RequestXMFuBenTeams& request) {
+    account.of<GuildDungeon>().looksAt = request.fuBenID;
     XMFuBenTeams answer{request.fuBenID};
     if (mayEnter(account, request.fuBenID))
         for (const Team* const team : waitingTeams(*guildOf(account), request.fuBenID)) {
@@ -148,10 +151,19 @@ const Serves<listTeams> servesTeams;
 
 // ---- Forming a team
 
+// To members who look for one there, whenever one has changed.
+void showTeams(std::uint32_t guildID, std::uint16_t fuBenID) {
+    for (Account& account : GameServer::running().accounts())
+        if (account.session && account.of<GuildDungeon>().looksAt == fuBenID && !teamOf(account.playerID))
+            if (const Guild* const guild = guildOf(account); guild && guild->info.guildID == guildID)
+                listTeams(account, {fuBenID});
+}
+
 void dissolve(Team& team) {
     const Team ended = team;
     teams().erase(ended.members.front());
     tellTeam(ended, XMFuBenTeamDissolved{});
+    showTeams(ended.guildID, ended.fuBenID);
 }
 
 template <class Gone>
@@ -160,6 +172,7 @@ void takeOut(Team& team, std::uint64_t playerID) {
     tellTeam(team, Gone{{told(playerID)}});
     std::erase(team.members, playerID);
     team.awaySince = 0;
+    showTeams(team.guildID, team.fuBenID);
 }
 
 void leaveTeam(std::uint64_t playerID) {
@@ -173,12 +186,16 @@ std::map<std::uint64_t, std::uint16_t>& invitationsTo(Account& account) {
     return invitations;
 }
 
+void beginIfWanted(Team& team);
+
 // Who logs in begins without a team. Who only asks anew may have missed what became of his while the link was cut.
 const AtLogin tellsTeam{[](Account& account) {
     if (!account.lastPacket) {
         leaveTeam(account.playerID);
-    } else if (const Team* const team = teamOf(account.playerID)) {
+        account.of<GuildDungeon>().looksAt = 0;
+    } else if (Team* const team = teamOf(account.playerID)) {
         account.send(XMFuBenTeamJoined{team->members.front(), 0, told(*team)});
+        beginIfWanted(*team);  // it may have waited for him
     } else if (guildOf(account)) {
         account.send(XMFuBenTeamLeft{{told(account.playerID)}});
     }
@@ -195,12 +212,16 @@ void begin(Team& team);
 bool canPay(Account& account) {
     return timesLeft(account, TCDT_GuildDungeonAtk) > 0 || timesLeft(account, TCDT_GuildDungeonHelp) > 0;
 }
-// Two, of whom the leader has an attack left and his mate that or a help.
+// Two who are there, of whom the leader has an attack left and his mate that or a help.
 bool isReady(const Team& team) {
     if (team.members.size() < fullTeam) return false;
-    Account* const leader = GameServer::running().findPlayer(team.members.front());
-    Account* const mate = GameServer::running().findPlayer(team.members.back());
-    return (!leader || timesLeft(*leader, TCDT_GuildDungeonAtk) > 0) && (!mate || canPay(*mate));
+    const std::uint64_t leader = team.members.front(), mate = team.members.back();
+    Account *const leads = playing(leader), *const follows = playing(mate);
+    return (leads ? timesLeft(*leads, TCDT_GuildDungeonAtk) > 0 : findOther(leader) != nullptr) &&
+           (follows ? canPay(*follows) : findOther(mate) != nullptr);
+}
+void beginIfWanted(Team& team) {
+    if (team.autoStart && isReady(team)) begin(team);
 }
 
 // Both hear of it: the leader as of a mate, the mate as of his new team.
@@ -209,13 +230,16 @@ void letJoin(std::uint64_t leader, std::uint64_t playerID, std::uint8_t kind) {
     team.members.push_back(playerID);
     if (Account* const account = playing(leader)) account->send(XMFuBenTeamJoined{leader, 0, told(team)});
     if (Account* const account = playing(playerID)) account->send(XMFuBenTeamJoined{leader, kind, told(team)});
+    showTeams(team.guildID, team.fuBenID);
     constexpr double goesSoon = 5;
-    if (team.autoStart && isReady(team)) return begin(team);
     if (findOther(leader))
         GameServer::running().later(goesSoon, [leader] {
             Team* const waiting = engine::lookUp(teams(), leader);
-            if (waiting && isReady(*waiting)) begin(*waiting);
+            if (!waiting || waiting->members.size() < fullTeam) return;
+            waiting->autoStart = true;
+            beginIfWanted(*waiting);
         });
+    beginIfWanted(team);
 }
 
 void joinLater(double seconds, std::uint64_t leader, std::uint64_t other) {
@@ -225,15 +249,27 @@ void joinLater(double seconds, std::uint64_t leader, std::uint64_t other) {
     });
 }
 
+// Somebody whom the server plays sees the team after a while, and comes; not as long as a real member might.
+void awaitMate(std::uint64_t leader) {
+    constexpr double untilSomebodySees = 8;
+    GameServer::running().later(untilSomebodySees, [leader] {
+        const Team* const team = engine::lookUp(teams(), leader);
+        const Guild* const guild = findGuildOf(leader);
+        if (!team || !guild || team->members.size() == fullTeam) return;
+        const auto isMate = [&](const Account* member) { return member->playerID != leader; };
+        if (std::ranges::any_of(playingMembers(*guild), isMate)) return awaitMate(leader);
+        if (const auto idle = idleOthers(*guild); !idle.empty()) letJoin(leader, engine::chance.pick(idle), 0);
+    });
+}
+
 void create(Account& account, const CreateXMFuBenTeam& request) {
     if (!mayEnter(account, request.fuBenID) || teamOf(account.playerID) || !timesLeft(account, TCDT_GuildDungeonAtk))
         return account.send(XMFuBenTeamCreated{});
     const Guild& guild = *guildOf(account);
     const std::uint64_t leader = account.playerID;
     account.send(XMFuBenTeamCreated{told(teams()[leader] = {request.fuBenID, guild.info.guildID, {leader}})});
-    constexpr double untilSomebodySees = 8;
-    if (const auto idle = idleOthers(guild); !idle.empty())
-        joinLater(untilSomebodySees, leader, engine::chance.pick(idle));
+    showTeams(guild.info.guildID, request.fuBenID);
+    awaitMate(leader);
 }
 const Serves<create> servesTeamCreation;
 
@@ -289,7 +325,10 @@ void listCandidates(Account& account, const RequestXMFuBenCandidates& request) {
         if (const auto player = findAnybody(playerID))
             answer.candidates.push_back({playerID, player->playerName, guildNameOf(playerID), player->power,
                                          player->playerLv, player->headImageID});
-    std::ranges::sort(answer.candidates, std::greater{}, &XMFuBenCandidates::Candidate::XMPower);
+    // His own guild first, and players before those whom the server plays.
+    std::ranges::sort(answer.candidates, std::greater{}, [&](const XMFuBenCandidates::Candidate& each) {
+        return std::tuple(guild->members.contains(each.playerId), !findOther(each.playerId), each.XMPower);
+    });
     if (answer.candidates.size() > most) answer.candidates.resize(most);
     account.send(answer);
 }
@@ -409,7 +448,9 @@ void begin(Team& team) {
 
 void start(Account& account, const StartXMBattle&) {
     Team* const team = ledBy(account);
-    if (!team || !isReady(*team)) return account.send(XMBattleStarted{});
+    if (!team) return account.send(XMBattleStarted{});
+    if (!isReady(*team))
+        return account.send(XMFuBenTeamJoined{account.playerID, XMFuBenTeamJoined::notReady, told(*team)});
     begin(*team);
 }
 const Serves<start> servesStarting;
@@ -418,7 +459,7 @@ void startByItself(Account& account, const AutoStartXMBattle& request) {
     Team* const team = ledBy(account);
     if (team) team->autoStart = request.on == 1;
     account.send(AutoStartXMBattle{team && team->autoStart});
-    if (team && team->autoStart && isReady(*team)) begin(*team);
+    if (team) beginIfWanted(*team);
 }
 const Serves<startByItself> servesAutoStart;
 

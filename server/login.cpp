@@ -1,7 +1,6 @@
 #include "model/packets/login.h"
 
 #include <map>
-#include <set>
 #include <stdexcept>
 
 #include "engine/clock.h"
@@ -69,15 +68,10 @@ bool passwordFits(GameServer& server, const RequestServers& request) {
     return !hash.empty() && hashes.emplace(request.userID, hash).second;
 }
 
-// Who has shown his password since the server began. The login to a game server names only the account.
-struct LetIn {
-    std::set<std::string> accounts;
-};
-
 void answerServers(Visitor& visitor, const RequestServers& request) {
     Servers answer;
     if (!request.userID.empty() && passwordFits(visitor.server, request)) {
-        visitor.server.of<LetIn>().accounts.insert(request.platformName + "@@" + request.userID);
+        visitor.server.letIn.insert(request.platformName + "@@" + request.userID);
         answer.result = 1;
         answer.accepted->userID = request.userID;
         answer.accepted->token = request.loginToken;
@@ -98,7 +92,7 @@ const Serves<answerChoice> servesChoice;
 LoginResult::Value enter(Visitor& visitor, const Login& login) {
     if (const auto refusal = refusals.find(refusingAll); refusal != refusals.end()) return refusal->second;
     const bool hasPassword = login.accountName.find("@@") != login.accountName.npos;  // others come without a channel
-    if (login.accountName.empty() || (hasPassword && !visitor.server.of<LetIn>().accounts.contains(login.accountName)))
+    if (login.accountName.empty() || (hasPassword && !visitor.server.letIn.contains(login.accountName)))
         return LoginResult::wrongAccount;
     for (const Realm& realm : realms)
         if (realm.id == login.serverID && opening(visitor.server, realm) > engine::clock::now())

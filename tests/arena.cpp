@@ -5,6 +5,8 @@
 #include "client/awards/awardData.h"
 #include "client/battle/battleScene.h"
 #include "client/common/smallLoading.h"
+#include "client/mail/mailData.h"
+#include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/random.h"
@@ -109,4 +111,22 @@ TEST_F(ArenaTest, WhoIsBeatenByAnotherPlayerChangesPlacesWithHim) {
     serve();
     EXPECT_EQ(arenaRankOf(*other.account), rank);
     EXPECT_EQ(arenaRankOf(account), 2001u);
+    EXPECT_EQ(std::ranges::count(mailData.getPlayerMails(), MailType::area, &MailData::mailType), 2) << "he reads it";
+}
+
+TEST_F(ArenaTest, OfTwoWhoWantOneRankTheSecondIsToldAndPaysNothing) {
+    Other& other = comeIn("阿牛");
+    train(*other.account, 250);
+    other.link.send(packet::QueryBattlePlayers{});
+    serve();
+    const ArenaRival wanted = areaData.battlePlayerListAry().front();
+    other.link.send(packet::StartBattle{wanted.playerID});
+    serve();
+    ASSERT_EQ(arenaRankOf(*other.account), wanted.rank);
+    const std::uint32_t energy = points(PlayerPoint::PT_NaiLi);
+    tap(areaWindow, "btnBattle");
+    serve();
+    EXPECT_EQ(toast(), GameString::areaWindow_rankChanged);
+    EXPECT_EQ(points(PlayerPoint::PT_NaiLi), energy);
+    EXPECT_EQ(areaData.battlePlayerListAry().front().playerID, other.account->playerID);
 }

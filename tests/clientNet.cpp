@@ -20,7 +20,11 @@ class ClientNetTest : public testing::Test {
 protected:
     struct Server {
         std::string seen;
-        Transport transport{{[this](auto session) { note(session, "+"); },
+        bool closesAtOnce = false;
+        Transport transport{{[this](auto session) {
+                                 note(session, "+");
+                                 if (closesAtOnce) transport.close(session);
+                             },
                              [this](auto session, const Frame& packet) {
                                  Hello hello;
                                  note(session, ":" + (decode(packet.fields, hello) ? hello.text : "damaged"));
@@ -123,6 +127,20 @@ TEST_F(ClientNetTest, ALostLinkIsMadeAgain) {
     EXPECT_EQ(called, "");
     wait(3);
     EXPECT_EQ(called, "lost reconnecting reconnected ");
+}
+
+TEST_F(ClientNetTest, WhatGreetsALinkThatBreaksDoesNotPileUp) {
+    connect(first);
+    wait();
+    first.closesAtOnce = true;
+    first.transport.close(1);
+    wait();
+    clientNet.send(Hello{"kept"});
+    wait(4);
+    first.closesAtOnce = false;
+    first.seen.clear();
+    wait(2);
+    EXPECT_EQ(first.seen.substr(first.seen.find(':')), ":again " + first.seen.substr(0, 1) + ":kept ");
 }
 
 TEST_F(ClientNetTest, AFailedConnectIsToldOnceAndKeepsWhatWaits) {

@@ -10,6 +10,7 @@
 #include "client/guild/xianMengMemberListWindow.h"
 #include "client/guild/xianMengRequestWindow.h"
 #include "client/guild/xianMengScene.h"
+#include "client/mail/mailData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/dataList.h"
@@ -270,6 +271,8 @@ TEST_F(GuildTest, WhoIsSentAwayLeavesTheTerraceAndFindsANewGuild) {
     pass();
     EXPECT_EQ(leader.last<packet::RemoveGuildMember>().playerID, leader.account->playerID);
     EXPECT_EQ(playerInfo.getGuildID(), 0u);
+    const auto& mails = mailData.getPlayerMails();
+    EXPECT_EQ(std::ranges::count(mails, MailType::guild, &MailData::mailType), 1 + 2) << "one of each time";
     found("不周山");
     EXPECT_EQ(xianMengData.getMyGuildInfo()->guildName, "不周山");
 }

@@ -68,6 +68,10 @@ struct GuildLife : Playing {
 
 TEST_F(GuildLife, WhoIsInvitedComesGoesAndComesAgainUntilBothFight) {
     ask(packet::CreateXMFuBenTeam{gate});
+    ask(packet::RequestXMFuBenCandidates{gate});
+    const auto candidates = other.last<packet::XMFuBenCandidates>().candidates;
+    ASSERT_EQ(candidates.size(), 12u);
+    EXPECT_EQ(candidates.front().playerId, account.playerID) << "his only mate, and the weakest";
     ask(packet::InviteToXMFuBenTeam{account.playerID});
     EXPECT_TRUE(guildDungeonData.getIsBeiInvite());
     guildDungeonData.sendJionTeamListXMFuBenTeamInfo();
@@ -96,6 +100,50 @@ TEST_F(GuildLife, WhoIsInvitedComesGoesAndComesAgainUntilBothFight) {
     EXPECT_EQ(timesLeft(*other.account, TCDT_GuildDungeonAtk), attacks - 1);
     EXPECT_EQ(timesLeft(account, TCDT_GuildDungeonHelp), helps - 1);
     EXPECT_EQ(guildDungeonData.getMyTeamInfo().size(), 2u) << "they may go on";
+
+    // The leader goes again while his mate still watches.
+    ask(packet::StartXMBattle{});
+    EXPECT_EQ(timesLeft(account, TCDT_GuildDungeonHelp), helps - 2);
+    for (const bool another : {true, false}) {
+        xianMengBattleScene.popScene();
+        serve();
+        EXPECT_EQ(xianMengBattleScene.isOpen(), another);
+    }
+}
+
+TEST_F(GuildLife, ASeatIsKeptForRealMembersWhoSeeIt) {
+    const auto isSeen = [&] {
+        const auto& waiting = guildDungeonData.getXMFuBenCurrTeamAry();
+        return std::ranges::count(waiting, other.account->playerID, &packet::XMFuBenTeams::Team::teamId) == 1;
+    };
+    ask(packet::CreateXMFuBenTeam{gate});
+    EXPECT_TRUE(isSeen());
+    ask(packet::DissolveXMFuBenTeam{});
+    EXPECT_FALSE(isSeen());
+    ask(packet::CreateXMFuBenTeam{gate});
+    for (int wait = 0; wait < 5; ++wait) engine::clock::advance(9), serve();
+    EXPECT_FALSE(other.heard.contains(packet::XMFuBenTeamJoined::packetID));
+    server.transport().close(account.session);
+    serve();
+    engine::clock::advance(9), serve();
+    EXPECT_EQ(other.last<packet::XMFuBenTeamJoined>().members.size(), 2u);
+}
+
+TEST_F(GuildLife, NoFightBeginsBeforeAMateWithoutALinkIsBack) {
+    ask(packet::CreateXMFuBenTeam{gate});
+    joinOther();
+    const int helps = timesLeft(account, TCDT_GuildDungeonHelp);
+    server.transport().close(account.session);
+    serve();
+    ask(packet::StartXMBattle{});
+    EXPECT_EQ(other.last<packet::XMFuBenTeamJoined>().kind, packet::XMFuBenTeamJoined::notReady);
+    ask(packet::AutoStartXMBattle{1});
+    EXPECT_EQ(timesLeft(account, TCDT_GuildDungeonHelp), helps);
+    clientNet.ConnectServer("127.0.0.1", server.port());
+    clientNet.send(packet::Reconnect{account.playerID});
+    serve();
+    EXPECT_TRUE(xianMengBattleScene.isOpen());
+    EXPECT_EQ(timesLeft(account, TCDT_GuildDungeonHelp), helps - 1);
 }
 
 TEST_F(GuildLife, WhoIsExpelledLosesHisTeamAndWhoeverWaitsForHim) {

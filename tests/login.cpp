@@ -209,6 +209,14 @@ TEST_F(LoginTest, AWrongPasswordIsToldAndAServerThatHasGoneGivesWay) {
     logIn("caihe");
 }
 
+TEST_F(LoginTest, WhoHasNoNameYetLearnsThatTheServerBeganAnew) {
+    start();
+    logIn("lanhe");
+    play("tap btnLoginSDK\nuntil standIn");
+    server.letIn.clear();
+    play("server cut\nuntil btnqueding\nexpect labText 您与服务器的连接已断开，请重新进入游戏");
+}
+
 TEST_F(LoginTest, ALostPlayerEndsTheGameAndAKnownOneGoesOn) {
     start();
     logIn("lanhe");

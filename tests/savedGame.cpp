@@ -177,25 +177,34 @@ TEST_F(SavedGameTest, WhereNothingCanBeKeptItPlaysInMemory) {
     EXPECT_FALSE(first.findAccount("counter"));
 }
 
-TEST_F(SavedGameTest, PasswordsDontLieInIt) {
-    const auto accepts = [](GameServer& server, const std::string& password) {
-        packet::Servers answer;
+TEST_F(SavedGameTest, PasswordsDontLieInItNorWhoHasShownHis) {
+    const auto ask = []<class Answer>(GameServer& server, const auto& request, Answer answer) {
         bool answered = false;
         engine::ClientNet link;
-        link.registerScriptHandler(
-            [&](const engine::Frame& packet) { answered = engine::decode(packet.fields, answer); });
+        link.registerScriptHandler([&](const engine::Frame& packet) {
+            if (packet.packetID == Answer::packetID) answered = engine::decode(packet.fields, answer);
+        });
         link.ConnectServer("127.0.0.1", server.port());
-        link.send(packet::RequestServers{.userID = "lanhe", .loginToken = password, .platformName = "test"});
+        link.send(request);
         while (!answered) link.poll(), server.poll();
-        return answer.result == 1;
+        return answer.result;
+    };
+    const auto accepts = [&](GameServer& server, const std::string& password) {
+        const packet::RequestServers request{.userID = "lanhe", .loginToken = password, .platformName = "test"};
+        return ask(server, request, packet::Servers{}) == 1;
+    };
+    const auto enter = [&](GameServer& server) {
+        return ask(server, packet::Login{.serverID = 4, .accountName = "test@@lanhe"}, packet::LoginAnswer{});
     };
     {
         GameServer server(file);
         EXPECT_TRUE(accepts(server, "mountain pass"));
+        EXPECT_EQ(enter(server), packet::LoginResult::newPlayer);
         EXPECT_NE(bytes("-wal").find("lanhe"), std::string::npos);
         EXPECT_EQ(bytes("-wal").find("mountain"), std::string::npos);
     }
     GameServer server(file);
+    EXPECT_EQ(enter(server), packet::LoginResult::wrongAccount);
     EXPECT_FALSE(accepts(server, "mountain"));
     EXPECT_FALSE(accepts(server, std::string("mountain pass\0", 14)));
     EXPECT_TRUE(accepts(server, "mountain pass"));

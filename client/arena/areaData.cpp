@@ -16,8 +16,8 @@ AreaDataModule areaData;
 
 static const GameList<LingQiAward> lingQiAwards{"xml/arealingqiaward.xml"};
 
-const BattlePlayer* AreaDataModule::getBattlePlayer(std::uint64_t playerID) const {
-    return lookUp(player_->rivals, playerID, &BattlePlayer::playerID);
+const ArenaRival* AreaDataModule::getBattlePlayer(std::uint64_t playerID) const {
+    return lookUp(player_->rivals, playerID, &ArenaRival::playerID);
 }
 
 std::uint32_t AreaDataModule::getLingQiAward(std::uint32_t rank) const { return lingQiOf(*lingQiAwards, rank); }
@@ -25,7 +25,10 @@ std::uint32_t AreaDataModule::getLingQiAward(std::uint32_t rank) const { return 
 // ---- Requests
 
 void AreaDataModule::sendBattlePlayerList() { clientNet.send(packet::QueryBattlePlayers{}); }
-void AreaDataModule::sendStartBattle(std::uint64_t playerID) { clientNet.send(packet::StartBattle{playerID}); }
+void AreaDataModule::sendStartBattle(std::uint64_t playerID, std::function<void()> answered) {
+    player_->challenged = std::move(answered);
+    clientNet.send(packet::StartBattle{playerID});
+}
 void AreaDataModule::sendHeroList() { clientNet.send(packet::QueryHeroes{}); }
 void AreaDataModule::sendAreaLuckRankInfo() { clientNet.send(packet::QueryLuckyRanks{}); }
 void AreaDataModule::sendReceiveAreaAward() { clientNet.send(packet::ClaimAreaAward{}); }
@@ -41,7 +44,8 @@ void AreaDataModule::receiveBattlePlayerList(const packet::BattlePlayers& list) 
         if (const auto* const head = partnerInfoData.getPartnerItemInfo(rival.headImageID))
             player_->rivals.push_back({rival.playerID, rival.playerName, rival.rank, head->image,
                                        lineUpOf(rival.lineUp), rival.lv, getAwardDataByRank(rival.rank)});
-    std::ranges::sort(player_->rivals, {}, &BattlePlayer::rank);
+    std::ranges::sort(player_->rivals, {}, &ArenaRival::rank);
+    player_->challenged();
 }
 
 const Receives<&AreaDataModule::receiveHeroList> receivesHeroes{areaData};

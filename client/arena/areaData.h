@@ -3,12 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "client/lib/onAnswer.h"
 #include "client/lib/perLogin.h"
 #include "client/ranking/ranking.h"
 #include "model/packets/arena.h"
 
 // Whom the player may challenge.
-struct BattlePlayer {
+struct ArenaRival {
     std::uint64_t playerID = 0;
     std::string playerName;
     std::uint32_t rank = 0;
@@ -21,8 +22,8 @@ struct BattlePlayer {
 // The arena.
 struct AreaDataModule {
     // The best first; the player himself is among them.
-    const std::vector<BattlePlayer>& battlePlayerListAry() const { return player_->rivals; }
-    const BattlePlayer* getBattlePlayer(std::uint64_t playerID) const;
+    const std::vector<ArenaRival>& battlePlayerListAry() const { return player_->rivals; }
+    const ArenaRival* getBattlePlayer(std::uint64_t playerID) const;
     const std::vector<RankingRow>& getHeroes() const { return player_->heroes; }
     const packet::LuckyRanks& getLuckyRanks() const { return player_->luckyRanks; }
 
@@ -31,7 +32,8 @@ struct AreaDataModule {
     std::uint32_t getLingQiAward(std::uint32_t rank) const;
 
     void sendBattlePlayerList();
-    void sendStartBattle(std::uint64_t playerID);
+    // The list that comes after the fight, or instead of one, is the answer.
+    void sendStartBattle(std::uint64_t playerID, std::function<void()> answered = nullptr);
     void sendHeroList();
     void sendAreaLuckRankInfo();
     void sendReceiveAreaAward();
@@ -43,9 +45,10 @@ struct AreaDataModule {
 
 private:
     struct OfPlayer {
-        std::vector<BattlePlayer> rivals;
+        std::vector<ArenaRival> rivals;
         std::vector<RankingRow> heroes;
         packet::LuckyRanks luckyRanks;
+        OnAnswer<> challenged;
     };
     PerLogin<OfPlayer> player_;
 };

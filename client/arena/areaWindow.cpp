@@ -72,7 +72,7 @@ void AreaWindow::showData() {
     showWait();
 }
 
-void AreaWindow::showRival(Layout& place, const BattlePlayer& rival) {
+void AreaWindow::showRival(Layout& place, const ArenaRival& rival) {
     const bool himself = rival.playerID == playerInfo.getPlayerID();
     place.get<Sprite>("imgPlayer")->setFrame(actionManage.createAvatarFrame(rival.image));
     place.setText("labName", rival.playerName);
@@ -111,7 +111,7 @@ void AreaWindow::showWait() const {
 }
 
 void AreaWindow::challenge(std::uint64_t playerID) {
-    const BattlePlayer* const rival = areaData.getBattlePlayer(playerID);
+    const ArenaRival* const rival = areaData.getBattlePlayer(playerID);
     if (!rival || !hasRoomForGains()) return;
     if (timesCDConfigData.getRemainTimes(TCDT_ArenaChallenge) <= 0)
         return alert.show(GameString::areaWindow_btnBattleHandler1);
@@ -123,7 +123,12 @@ void AreaWindow::challenge(std::uint64_t playerID) {
         popWindow();
         showLevelUp(goOnAfterLevelUp);
     });
-    areaData.sendStartBattle(playerID);
+    // Somebody may have been quicker: then no fight comes, and nothing that says why.
+    areaData.sendStartBattle(playerID, whileOpen([playerID, rank = rival->rank] {
+                                 const ArenaRival* const now = areaData.getBattlePlayer(playerID);
+                                 if (!battleScene.isOpen() && (!now || now->rank != rank))
+                                     alert.show(GameString::areaWindow_rankChanged);
+                             }));
 }
 
 void AreaWindow::buyTimes() const {

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/lib/window.h"
 
-struct BattlePlayer;
+struct ArenaRival;
 
 // The arena: the rivals within reach, and the player among them.
 class AreaWindow : public Window {
@@ -12,7 +12,7 @@ public:
 
 private:
     void showData() override;
-    void showRival(Layout& place, const BattlePlayer& rival);
+    void showRival(Layout& place, const ArenaRival& rival);
     void showSelf() const;
     void showWait() const;
     void challenge(std::uint64_t playerID);

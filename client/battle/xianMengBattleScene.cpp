@@ -31,8 +31,14 @@ constexpr float rowsApart = 0.5f;  // seconds, so that one pair after the other 
 }  // namespace
 
 void XianMengBattleScene::receiveXianMengBattle(const packet::XianMengBattle& battle) {
-    if (isOpen()) return;
-    player_->battle = battle;
+    player_->waiting.push_back({battle, std::exchange(player_->rewards, {})});
+    showNext();
+}
+
+void XianMengBattleScene::showNext() {
+    if (isOpen() || player_->waiting.empty()) return;
+    player_->shown = std::move(player_->waiting.front());
+    player_->waiting.pop_front();
     sceneManage.gotoScene(SceneID::XianMengBattleSceneID);
 }
 
@@ -45,7 +51,7 @@ void XianMengBattleScene::build() {
     setText("totalHuiHe", fmt::to_string(BattleRoundLimit));
 
     std::vector<std::string> pictures{"skillnew/2.png", "battle/battle_battleshuzi.png"};
-    for (const HuiHe& huiHe : player_->battle.huiHeInfoAry)
+    for (const HuiHe& huiHe : player_->shown.battle.huiHeInfoAry)
         for (const auto& member : huiHe.xianMengPlayerAry)
             pictures.push_back(fmt::format("fighter/{}.png", imageOf(member)));
     const std::function<void()> loaded = whileOpen([this] { startHuiHePlay(); });
@@ -54,13 +60,16 @@ void XianMengBattleScene::build() {
 }
 
 void XianMengBattleScene::disposing() {
-    // Once the scene has gone, the music of the screen below goes on.
-    scheduler.after(0, [] { sceneManage.JugdePlayBgMusic(); });
+    // Once the scene has gone, the next fight begins, or the music of the screen below goes on.
+    scheduler.after(0, [this] {
+        showNext();
+        sceneManage.JugdePlayBgMusic();
+    });
 }
 
 void XianMengBattleScene::startHuiHePlay() {
-    if (now_->huiHe == player_->battle.huiHeInfoAry.size()) return end();
-    const HuiHe& huiHe = player_->battle.huiHeInfoAry[now_->huiHe++];
+    if (now_->huiHe == player_->shown.battle.huiHeInfoAry.size()) return end();
+    const HuiHe& huiHe = player_->shown.battle.huiHeInfoAry[now_->huiHe++];
     const Steps entering([this, &huiHe] { fight(huiHe); });
     for (const auto& member : huiHe.xianMengPlayerAry) {
         if (member.Pos < 1 || member.Pos > 6) continue;
@@ -114,10 +123,10 @@ void XianMengBattleScene::end() {
     std::vector<std::uint16_t> heroes;
     for (const std::size_t pos : {2, 1, 3})  // the second stands in front
         if (const auto& player = now_->players[pos]) heroes.push_back(imageOf(player->member()));
-    if (player_->battle.battleResult == BattleResult::Win) {
+    if (player_->shown.battle.battleResult == BattleResult::Win) {
         Settlement settlement = settlementOf(BattleSource::XianMengFuBen);
         settlement.heroes = heroes;
-        settlement.rewards = [this] { return player_->rewards; };
+        settlement.rewards = [this] { return player_->shown.rewards; };
         instanceSettlementWindow.setEndFun([this] { popScene(); });
         return openOver(layer(2), instanceSettlementWindow, settlement);
     }

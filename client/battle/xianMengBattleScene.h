@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <deque>
 
 #include "client/battle/xianMengBattlePlayer.h"
 #include "client/common/rewardSlot.h"
@@ -15,7 +16,7 @@ public:
     XianMengBattleScene() : SceneModule(SceneID::XianMengBattleSceneID, {.layers = 2}) {}
     // What a victory brings; the guild's dungeon tells it before the fight arrives.
     void setRewards(std::vector<Reward> rewards) { player_->rewards = std::move(rewards); }
-    // One that comes while a fight shows is dropped.
+    // One that comes while another shows is shown after it.
     void receiveXianMengBattle(const packet::XianMengBattle& battle);
 
 private:
@@ -23,6 +24,7 @@ private:
 
     void build() override;
     void disposing() override;
+    void showNext();
     // A bout: newcomers enter, all run into each other, those who have won often enough withdraw.
     void startHuiHePlay();
     void fight(const HuiHe& huiHe);
@@ -34,9 +36,14 @@ private:
     XianMengBattlePlayer* place(int pos);
     void showImpact(int row);
 
-    struct OfPlayer {
+    struct Record {
         packet::XianMengBattle battle;
         std::vector<Reward> rewards;
+    };
+    struct OfPlayer {
+        Record shown;
+        std::deque<Record> waiting;
+        std::vector<Reward> rewards;  // of the one that arrives next
     };
     PerLogin<OfPlayer> player_;
     struct State {

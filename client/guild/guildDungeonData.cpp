@@ -107,6 +107,7 @@ void GuildDungeonDataModule::receiveJionToXMFuBenTeamInfo(const packet::XMFuBenT
     join(joined.members, leads ? XMFBMySteats::HaveTeam : XMFBMySteats::JionTeam);
     player_->autoStart = leads && autoStart;
     if (joined.kind == JoinXMFuBenTeam::invited) player_->joined();
+    if (joined.kind == packet::XMFuBenTeamJoined::notReady) alert.show(GameString::XMFB_MateNotReady);
 }
 
 void GuildDungeonDataModule::cleanMyTeamInfo() { join({}, XMFBMySteats::NoTeam); }

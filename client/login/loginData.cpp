@@ -71,6 +71,12 @@ void LoginDataModule::receiveSelectGameServer(const packet::ServerChosen&) {
     loginScene.sendGameLogin();
 }
 
+// The server doesn't know the player any more.
+static void endGame() {
+    clientNet.forgetUnsent();  // or it would ask again once this link breaks, too
+    alert.show(GameString::Disconnection, Alert::OK, ExitGame, {.mustAnswer = true});
+}
+
 const Receives<&LoginDataModule::receiveLogin> receivesLogin{loginData};
 void LoginDataModule::receiveLogin(const packet::LoginAnswer& answer) {
     smallLoading.endLoading();
@@ -78,6 +84,7 @@ void LoginDataModule::receiveLogin(const packet::LoginAnswer& answer) {
     using namespace packet;
     // Who entered again after a lost link has begun already.
     if (answer.result == LoginResult::newPlayer && !loginScene.isOpen()) return;
+    if (answer.result == LoginResult::wrongAccount && !loginScene.isOpen()) return endGame();
     // Or his role is there, and only the answer that said so got lost.
     if (answer.result == LoginResult::returningPlayer && createNameWindow.isOpen())
         return resultFun(LoginResult::roleCreated);
@@ -127,8 +134,7 @@ void LoginDataModule::receiveReconnection(const packet::ReconnectAnswer& answer)
             playerInfoData.sendQueryPlayerInfo();
             return askAgain();
         }
-        clientNet.forgetUnsent();  // or it would ask again once this link breaks, too
-        alert.show(GameString::Disconnection, Alert::OK, ExitGame, {.mustAnswer = true});
+        endGame();
     } else if (!loginScene.isOpen()) {
         sendLogin();  // before his role has a name, only the account tells who plays
     }

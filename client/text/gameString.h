@@ -146,6 +146,7 @@ inline constexpr char HuoDongFuBenBuyTip[] = "今日还有挑战次数，用完�
 // ---- Arena, treasure snatching and the ranking ladder
 inline constexpr char areaWindow_btnBattleHandler1[] = "今日挑战次数已用完";
 inline constexpr char areaWindow_btnBattleHandler2[] = "挑战冷却中，请稍后再来";
+inline constexpr char areaWindow_rankChanged[] = "对手的名次已变，请重新选择";
 inline constexpr char DuoBao_NoLingJian[] = "灵件不全，无法合成";
 inline constexpr char DuoBao_BuyTimes[] = "是否花费%d元宝购买夺宝次数？";
 inline constexpr char DuoBao_labBuySnatchTimes[] = "可购买%d次夺宝，已购买%d次，本次需要%d元宝";
@@ -294,6 +295,7 @@ inline constexpr char XMFBChallageHelp_NoCount[] = "今日挑战和协助次数�
 inline constexpr char XMFBTeam_Full[] = "这支队伍已经满员";
 inline constexpr char XMFB_TeamCountLose[] = "队伍需要两人才能出战";
 inline constexpr char XMFB_TeamCountNoCreat[] = "今日挑战次数已用完，无法创建队伍";
+inline constexpr char XMFB_MateNotReady[] = "同道暂时不能出战，请稍候";
 inline constexpr char XMFB_TeamLeveLose[] = "仙盟副本等级不足";
 inline constexpr char XMFB_TeamNoPass[] = "请先通过前面的副本";
 

@@ -70,7 +70,8 @@ struct JoinXMFuBenTeam {
 // To the one who has joined, and to the leader whom he has joined.
 struct XMFuBenTeamJoined {
     static constexpr auto packetID = netPacketID::xianMengFBJionTeamPacetID;
-    std::uint64_t id = 0;  // the leader's; 0 if it was refused
+    static constexpr std::uint8_t notReady = 3;  // a kind: nobody came, but the team can't begin as it is
+    std::uint64_t id = 0;                        // the leader's; 0 if it was refused
     std::uint8_t kind = 0;
     XMTeamMembers members;  // the whole team; nobody if that player can't come
 };

@@ -4,7 +4,6 @@
 
 #include <charconv>
 #include <cmath>
-#include <cstring>
 #include <fstream>
 #include <map>
 #include <optional>
@@ -51,9 +50,10 @@ std::map<std::string, LentCommand>& lentCommands() {
 
 // Words stand apart by spaces; "..." holds some together, and # begins a remark.
 Words split(const std::string& text) {
+    const auto isSpace = [](char letter) { return letter == ' ' || letter == '\t' || letter == '\r'; };
     Words words;
     for (std::size_t at = 0; at < text.size();) {
-        if (text[at] == ' ' || text[at] == '\t' || text[at] == '\r') {
+        if (isSpace(text[at])) {
             ++at;
             continue;
         }
@@ -66,7 +66,7 @@ Words split(const std::string& text) {
             }
             if (at++ == text.size()) throw std::runtime_error("a quotation mark is missing");
         } else {
-            while (at < text.size() && !std::strchr(" \t\r", text[at])) word += text[at++];
+            while (at < text.size() && !isSpace(text[at])) word += text[at++];
         }
         words.push_back(std::move(word));
     }

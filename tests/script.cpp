@@ -13,6 +13,7 @@
 #include "engine/textLabel.h"
 
 using namespace engine;
+using namespace std::literals;
 
 class ScriptTest : public testing::Test {
 protected:
@@ -99,6 +100,7 @@ TEST_F(ScriptTest, SaysLineCommandAndReason) {
              {"tap \"buy", "a quotation mark is missing"},
          })
         EXPECT_EQ(run("wait 0.1\n" + line), start + line + ": " + reason);
+    EXPECT_NE(run("wait 1\0"s), "");
     EXPECT_EQ(tapped, "");
 }
 

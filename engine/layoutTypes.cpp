@@ -1,6 +1,7 @@
 // The node types that every layout may use.
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <map>
 
 #include "engine/dataList.h"
@@ -107,6 +108,14 @@ std::shared_ptr<Node> makeFigure(const LayoutElement& element, Size) {
     return figure;
 }
 
+// More than a screen has room for would keep the game busy for good.
+int countOf(const LayoutElement& element, int otherwise = 0) {
+    constexpr std::int64_t most = 1000;
+    const std::int64_t count = element.integer("count", otherwise);
+    if (count > most) element.complain(fmt::format("a count is at most {}", most));
+    return static_cast<int>(std::clamp<std::int64_t>(count, 0, most));
+}
+
 std::shared_ptr<Node> makeEmitter(const LayoutElement& element, Size) {
     auto emitter = make<Emitter>();
     if (const auto picture = element.text("picture"); !picture.empty()) emitter->setPicture(picture);
@@ -115,7 +124,7 @@ std::shared_ptr<Node> makeEmitter(const LayoutElement& element, Size) {
         const Size pair = element.size(name, {usual.from, usual.to});
         return Emitter::Range{pair.width, pair.height};
     };
-    look.count = static_cast<int>(element.integer("count", look.count));
+    look.count = countOf(element, look.count);
     look.life = element.number("life", look.life);
     look.spread = element.number("spread");
     look.loop = element.flag("loop");
@@ -214,8 +223,7 @@ std::shared_ptr<Node> makeList(const LayoutElement& element, Size) {
 
 void fillList(Node& node, const LayoutElement& element, const std::vector<Node*>&) {
     const auto rows = element.text("rows");
-    for (auto left = element.integer("count"); left > 0; --left)
-        static_cast<KXDataList&>(node).addDataItem(Layout::read(rows));
+    for (int left = countOf(element); left > 0; --left) static_cast<KXDataList&>(node).addDataItem(Layout::read(rows));
 }
 
 std::shared_ptr<Node> makeTable(const LayoutElement& element, Size) { return makeView<TableView>(element); }

@@ -52,6 +52,8 @@ public:
 
     // Replaces the earlier one; nothing takes it away.
     void onTap(Tap handler) { tap_ = std::move(handler); }
+    // Whether a tap does anything at all.
+    virtual bool answers() const { return tap_ != nullptr; }
     // What a tap does, for those that tap by themselves: a tutorial, a script.
     virtual void activate();
 
@@ -111,6 +113,7 @@ public:
     // Doesn't call the handler.
     void setSelectedIndex(std::size_t index);
     void activate() override;
+    bool answers() const override { return true; }
 
 private:
     std::array<std::shared_ptr<Node>, 2> states_;

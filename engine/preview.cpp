@@ -16,8 +16,13 @@ namespace engine {
 
 std::size_t complaints();  // error.cpp
 
+namespace {
+Weak<Node> shown;
+}
+
+bool previewing() { return shown.get() != nullptr; }
+
 void preview(std::string_view layoutName) {
-    static Weak<Node> shown;
     if (shown) shown->removeFromParent();
     Node* scene = director.runningScene();
     if (layoutName.empty() || !scene) return;

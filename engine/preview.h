@@ -12,6 +12,8 @@ namespace engine {
 // Shows a layout with its samples, as a window stands over the scene: nothing behind it can be tapped. One as large as
 // the screen stands for a scene itself, and hides this one. Without a name, takes the last one away.
 void preview(std::string_view layout);
+// Whether one shows: no code has filled it, and its buttons do nothing.
+bool previewing();
 
 // Saves a picture of every layout there is, so that each screen can be looked at before anything opens it. Several runs
 // may share the work: this one is number `part` of `parts`.

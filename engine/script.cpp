@@ -4,7 +4,6 @@
 
 #include <charconv>
 #include <cmath>
-#include <cstring>
 #include <fstream>
 #include <map>
 #include <optional>
@@ -51,9 +50,10 @@ std::map<std::string, LentCommand>& lentCommands() {
 
 // Words stand apart by spaces; "..." holds some together, and # begins a remark.
 Words split(const std::string& text) {
+    const auto isSpace = [](char letter) { return letter == ' ' || letter == '\t' || letter == '\r'; };
     Words words;
     for (std::size_t at = 0; at < text.size();) {
-        if (text[at] == ' ' || text[at] == '\t' || text[at] == '\r') {
+        if (isSpace(text[at])) {
             ++at;
             continue;
         }
@@ -66,7 +66,7 @@ Words split(const std::string& text) {
             }
             if (at++ == text.size()) throw std::runtime_error("a quotation mark is missing");
         } else {
-            while (at < text.size() && !std::strchr(" \t\r", text[at])) word += text[at++];
+            while (at < text.size() && !isSpace(text[at])) word += text[at++];
         }
         words.push_back(std::move(word));
     }
@@ -201,6 +201,20 @@ bool hasTouchHandler(Node& node) {
     return found;
 }
 
+// The name of a button that can be seen and tapped, and does nothing.
+std::string deafButton() {
+    std::string name;
+    Node* const scene = director.runningScene();
+    if (!scene || previewing()) return name;
+    walk(*scene, 0, [&](Node& node, int) {
+        const auto* button = dynamic_cast<const MenuItem*>(&node);
+        if (button && !node.name().empty() && node.touchEnabled() && button->enabled() && !button->answers() &&
+            shownPart(node))
+            name = called(&node);
+    });
+    return name;
+}
+
 // Puts the finger on a node. Answers why it doesn't reach it, and then takes the finger away again.
 std::string press(Node& target, Point point) {
     const Weak<Node> node(&target);
@@ -226,6 +240,8 @@ std::string press(Node& target, Point point) {
         reason = "it is covered by " + called(taker);
     else if (button && !button->enabled())
         reason = "it is disabled";
+    else if (button && !button->answers())
+        reason = "nobody listens to it";
     if (!reason.empty()) touch.cancelled();
     return reason;
 }
@@ -355,9 +371,10 @@ const std::vector<Script::Kind>& Script::kinds() {
              const auto script = std::make_shared<Script>(scriptFolder / words[1], pictureFolder);
              return [script](float seconds) { return script->step(seconds) ? goOn : ""; };
          }},
-        {"shot", "FILE.png", "saves a picture", 0,
+        {"shot", "FILE.png", "saves a picture, on which each button has to do something", 0,
          [](const Words& words) -> Command {
-             return [file = joined(words, 1)](float) {
+             return [file = joined(words, 1)](float) -> std::string {
+                 if (const std::string button = deafButton(); !button.empty()) return "nobody listens to " + button;
                  Node* scene = director.runningScene();
                  return scene && display.save(*scene, pictureFolder / file) ? "" : "the file can't be written";
              };

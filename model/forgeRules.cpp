@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "model/enumerations.h"
+#include "model/itemRules.h"
 
 namespace {
 
@@ -20,6 +21,13 @@ const engine::FromTables<std::map<std::tuple<int, int, int>, BaoWuJingLianInfo>>
         levels[{row.bwtype, row.bwquality, row.jinglianlv}] = row;
     return levels;
 }};
+
+// Coins for the step to a level. The table of costs knows no scriptures: theirs stand beside their exp.
+std::uint32_t stepCost(const ItemTemplateRow& piece, int level) {
+    if (piece.subType != EquipmentType::JingShu) return strengthenCost(piece.subType, level, piece.quality);
+    const StrengthExpInfo* const row = strengthExpInfoAry.find(static_cast<std::uint32_t>(level));
+    return row ? row->price : 0;
+}
 
 }  // namespace
 
@@ -59,6 +67,17 @@ void decide(packet::Reforged& piece, bool replace, const XiLianShangXian* caps) 
         add = 0;
     }
     piece.bReplaceAtt = 0;
+}
+
+NextLevels nextLevels(const ItemTemplateRow& piece, int level, int wanted, int last, std::uint32_t coins) {
+    NextLevels next;
+    while (next.count < wanted && ++level <= last) {
+        const std::uint32_t cost = stepCost(piece, level);
+        if (!cost || cost > coins - next.price) break;
+        next.price += cost;
+        ++next.count;
+    }
+    return next;
 }
 
 const BaoWuJingLianInfo* findRefinement(const ItemTemplateRow& treasure, int level) {

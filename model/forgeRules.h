@@ -29,10 +29,16 @@ std::vector<packet::Reward> reforgeCost(int kind, int times);
 // The player takes what waits, as far as the piece can hold it, or leaves it.
 void decide(packet::Reforged& piece, bool replace, const XiLianShangXian* caps);
 
-// --- The furnace: coins for a piece's next level, as much for each of several, and for a unit that a treasure eats
-inline constexpr int severalLevels = 10;
-constexpr std::uint32_t furnacePrice(int strengthenLv) { return 1000 * (static_cast<std::uint32_t>(strengthenLv) + 1); }
-constexpr std::uint32_t furnaceFoodPrice(int strengthenLv) { return furnacePrice(strengthenLv) / 2; }
+// --- Strengthening for coins
+inline constexpr int severalLevels = 10;  // at once
+struct NextLevels {
+    int count = 0;
+    std::uint32_t price = 0;
+};
+// As many levels as are wanted, up to the last one allowed, and as the coins pay.
+NextLevels nextLevels(const ItemTemplateRow& piece, int level, int wanted, int last, std::uint32_t coins = ~0u);
+// For each unit that a treasure of that level eats in the furnace.
+constexpr std::uint32_t furnaceFoodPrice(int level) { return 500 * (static_cast<std::uint32_t>(level) + 1); }
 
 // --- Refining
 constexpr int lastRefinement = 10;

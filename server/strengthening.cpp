@@ -14,43 +14,24 @@ using PlayerPoint::PT_GameToken;
 
 namespace {
 
-// Twice the player's level; the furnace stops at the level itself.
-int levelCap(Account& account, bool inFurnace) { return account.of<Player>().info.playerLv * (inFurnace ? 1 : 2); }
+int levelOf(Account& account) { return account.of<Player>().info.playerLv; }
 
-// The forge goes by the table of costs, which knows no scriptures: these are strengthened in the furnace.
-std::uint32_t stepCost(const ItemTemplateRow& info, int level, bool inFurnace) {
-    if (!inFurnace) return strengthenCost(info.subType, level, info.quality);
-    const StrengthExpInfo* const row = strengthExpInfoAry.find(static_cast<std::uint32_t>(level));
-    return row ? row->price : 0;
-}
-
-struct Steps {
-    int levels = 0;
-    std::uint32_t price = 0;
-};
-// As many levels as he asks for, may have and can pay.
-Steps stepsFor(Account& account, const Piece& piece, std::uint8_t mode) {
+// The furnace stops at the player's level, the forge at twice that. Both ask for several levels in the same way: only a
+// piece that has reached the player's level goes on.
+int lastLevel(Account& account, const Piece& piece, std::uint8_t mode) {
     using packet::StrengthenItem;
-    Steps steps;
-    if (piece.info.subType == EquipmentType::FaBao) return steps;
-    const bool inFurnace = mode == StrengthenItem::onceInFurnace || piece.info.subType == EquipmentType::JingShu;
-    const bool several = mode == StrengthenItem::several;
-    const int level = piece.strengthenLv, cap = levelCap(account, inFurnace);
-    std::uint32_t most = pointOf(account, PT_GameToken);
-    if (several) most = std::min(most, severalLevels * furnacePrice(level));  // so much it says that they cost
-    while (steps.levels < (several ? severalLevels : 1) && level + steps.levels < cap) {
-        const std::uint32_t cost = stepCost(piece.info, level + steps.levels + 1, inFurnace);
-        if (!cost || steps.price + cost > most) break;
-        steps.price += cost;
-        ++steps.levels;
-    }
-    return steps;
+    const int own = levelOf(account);
+    const bool inFurnace = mode == StrengthenItem::onceInFurnace || piece.info.subType == EquipmentType::JingShu ||
+                           (mode == StrengthenItem::several && piece.strengthenLv < own);
+    return inFurnace ? own : 2 * own;
 }
 
 void strengthen(Account& account, const packet::StrengthenItem& request) {
     const auto piece = findPiece(account, request.partnerID, request.pos);
     if (!piece) return;
-    const auto [levels, price] = stepsFor(account, *piece, request.mode);
+    const int wanted = request.mode == packet::StrengthenItem::several ? severalLevels : 1;
+    const auto [levels, price] = nextLevels(piece->info, piece->strengthenLv, wanted,
+                                            lastLevel(account, *piece, request.mode), pointOf(account, PT_GameToken));
     if (levels > 0) {
         take(account, PT_GameToken, price);
         piece->strengthenLv = static_cast<std::uint16_t>(piece->strengthenLv + levels);
@@ -103,7 +84,7 @@ void grow(const Piece& piece, std::uint64_t exp, int cap) {
 void feed(Account& account, const packet::StrengthenFaBao& request) {
     const auto piece = findPiece(account, request.partnerID, request.pos);
     if (!piece) return;
-    const int cap = levelCap(account, false);
+    const int cap = 2 * levelOf(account);
     const Meal meal = isTreasure(piece->info) && piece->strengthenLv < cap ? mealOf(account, *piece, request) : Meal{};
     const std::uint64_t price = priceOf(meal, *piece);
     if (meal.units > 0 && price <= pointOf(account, PT_GameToken)) {

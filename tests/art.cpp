@@ -1,4 +1,5 @@
 // The program that turns text into pictures, run as the build runs it.
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -27,9 +28,10 @@ protected:
     }
     // False when the program reports an error; what it said is in `said`.
     bool build() {
-        const std::string log = folder / "log";
-        const std::string command = std::string(ART_PROGRAM) + " " + folder.string() + " " + (folder / "out").string();
-        const bool fine = std::system((command + " > " + log + " 2>&1").c_str()) == 0;
+        const fs::path log = folder / "log";
+        const std::string command = fmt::format("'{}' '{}' '{}' > '{}' 2>&1", ART_PROGRAM, folder.string(),
+                                                (folder / "out").string(), log.string());
+        const bool fine = std::system(command.c_str()) == 0;
         std::ostringstream text;
         text << std::ifstream(log).rdbuf();
         said = text.str();

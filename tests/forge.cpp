@@ -9,7 +9,9 @@
 #include "client/forge/zhuangBeiQiangHuaWindow.h"
 #include "client/forge/zhuangBeiXiLian.h"
 #include "client/furnace/baGuaLuData.h"
+#include "client/furnace/baGuaLuWindow.h"
 #include "client/text/gameString.h"
+#include "engine/bitmapLabel.h"
 #include "engine/director.h"
 #include "engine/textLabel.h"
 #include "model/itemRules.h"
@@ -62,8 +64,7 @@ struct Forge : Playing {
 TEST_F(Forge, StrengtheningCostsWhatItsWindowsName) {
     const std::uint32_t first = strengthenCost(EquipmentType::Weapon, 1, PartnerQuality::wood),
                         second = strengthenCost(EquipmentType::Weapon, 2, PartnerQuality::wood);
-    std::uint32_t ten = 0;
-    for (int level = 1; level <= 10; ++level) ten += strengthenCost(EquipmentType::Weapon, level, PartnerQuality::wood);
+    const auto upTo = [](int level) { return strengthenCostAll(*findItemTemplate(knife), level); };
     constexpr std::uint32_t plenty = 1000000;
     record().playerLv = 5;
     const struct {
@@ -77,13 +78,14 @@ TEST_F(Forge, StrengtheningCostsWhatItsWindowsName) {
         {knife, 0, StrengthenItem::once, first - 1, 0, 0, 0},
         {knife, 0, StrengthenItem::once, plenty, 1, 1, first},
         {knife, 0, StrengthenItem::several, first + second + 1, 2, 2, first + second},
-        {knife, 0, StrengthenItem::several, plenty, 10, 3, ten},
-        {knife, 9, StrengthenItem::several, plenty, 1, 1, ten - (ten - strengthenCost(1, 10, 1))},
+        {knife, 0, StrengthenItem::several, plenty, 5, 3, upTo(5)},  // the player's own level
+        {knife, 5, StrengthenItem::several, plenty, 5, 3, upTo(10) - upTo(5)},
         {knife, 10, StrengthenItem::once, plenty, 0, 0, 0},  // twice the player's level
-        {knife, 4, StrengthenItem::onceInFurnace, plenty, 1, 1, 5000},
+        {knife, 4, StrengthenItem::onceInFurnace, plenty, 1, 1, upTo(5) - upTo(4)},
         {knife, 5, StrengthenItem::onceInFurnace, plenty, 0, 0, 0},
-        {heartSutra, 0, StrengthenItem::several, plenty, 4, 1, 10000},  // never more than ten times the first step
-        {pearl, 0, StrengthenItem::once, plenty, 0, 1, 0},              // treasures eat others
+        {heartSutra, 0, StrengthenItem::several, plenty, 5, 1, 15000},
+        {heartSutra, 5, StrengthenItem::several, plenty, 0, 1, 0},
+        {pearl, 0, StrengthenItem::once, plenty, 0, 1, 0},  // treasures eat others
     };
     for (const auto& each : cases) {
         record().gold = each.coins;
@@ -103,7 +105,7 @@ TEST_F(Forge, StrengtheningCostsWhatItsWindowsName) {
 TEST_F(Forge, SeveralLevelsShowInStepsAndNobodyPaysMeanwhile) {
     record().playerLv = 5;
     record().gold = 1000000;
-    const std::uint32_t sword = put(knife);
+    const std::uint32_t sword = put(knife, 5);
     wear(sword, EquipmentType::Weapon);
     const std::uint32_t attack = playerInfo.getPartner(hero)->Attack;
     openOver(director.runningScene(), zhuangBeiQiangHuaWindow, sword);
@@ -118,11 +120,36 @@ TEST_F(Forge, SeveralLevelsShowInStepsAndNobodyPaysMeanwhile) {
         tap(zhuangBeiQiangHuaWindow, "btnQiangHua");
         pass(2.6f);
     }
-    EXPECT_EQ(shown, "Lv.0 Lv.3 Lv.6 Lv.10");
+    EXPECT_EQ(shown, "Lv.5 Lv.6 Lv.8 Lv.10");
     EXPECT_EQ(playerInfo.getGold(), gold);
-    EXPECT_EQ(playerInfo.getPartner(hero)->Attack, attack + 20);
+    EXPECT_EQ(playerInfo.getPartner(hero)->Attack, attack + 10);
     tap(zhuangBeiQiangHuaWindow, "btnQiangHua");
     EXPECT_EQ(toast(), GameString::zhuangBeiQiangHuaWindow_shangXian);
+}
+
+TEST_F(Forge, TheFurnaceTakesWhatItShowsAndStopsAtThePlayersLevel) {
+    record().playerLv = 13;
+    record().gold = 1000000;
+    const std::uint32_t sword = put(knife);
+    wear(sword, EquipmentType::Weapon);
+    openOver(director.runningScene(), baGuaLuWindow);
+    const struct {
+        const char *button, *price;
+        int level;
+    } taps[] = {{"btnRongLian", "labTongQian2", 1},
+                {"btnAutoRongLian", "labTongQian1", 11},
+                {"btnAutoRongLian", "labTongQian1", 13},
+                {"btnAutoRongLian", "labTongQian1", 13}};
+    for (const auto& [button, price, level] : taps) {
+        pass(1);
+        const std::uint32_t gold = playerInfo.getGold();
+        const bool grows = item(sword).StrengthenLv < level;
+        const std::string shown = baGuaLuWindow.layout().get(price)->get<BitmapLabel>("number")->text();
+        tap(baGuaLuWindow, button);
+        serve();
+        EXPECT_EQ(item(sword).StrengthenLv, level);
+        EXPECT_EQ(std::to_string(gold - playerInfo.getGold()), grows ? shown : "0");
+    }
 }
 
 TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {

@@ -153,6 +153,8 @@ TEST_F(Layouts, AMistakeIsToldOnceWithItsLineAndTheRestShows) {
               "layout/broken.xml:1: <group> knows no \"widht\"\n"},
              {"<layout><group name=\"rest\" x=\"3o\"/></layout>",
               "layout/broken.xml:1: x=\"3o\" is not a length like 120, 50% or 100%-20\n"},
+             {"<layout><group name=\"rest\"/><emitter count=\"2000000000\"/></layout>",
+              "layout/broken.xml:1: a count is at most 1000\n"},
              {"<layout><label style=\"nice\"/><group name=\"rest\"/></layout>",
               "layout/broken.xml:1: the theme has no <label style=\"nice\">\n"},
              {"<layout><group name=\"rest\"/><timeline name=\"a\"><track x=\"0:1 0:2\"/></timeline></layout>",

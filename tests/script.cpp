@@ -13,6 +13,7 @@
 #include "engine/textLabel.h"
 
 using namespace engine;
+using namespace std::literals;
 
 class ScriptTest : public testing::Test {
 protected:
@@ -82,10 +83,13 @@ TEST_F(ScriptTest, SaysLineCommandAndReason) {
     button("off", {300, 300})->setEnabled(false);
     button("outside", {3000, 300});
     button("hidden", {300, 500})->setVisible(false);
+    button("deaf", {500, 500})->onTap(nullptr);
     const std::string start = path.filename().string() + ":2: ";
     for (const auto& [line, reason] : std::initializer_list<std::pair<std::string, std::string>>{
              {"tap buy", "it is covered by \"mask\""},
              {"tap off", "it is disabled"},
+             {"tap deaf", "nobody listens to it"},
+             {"shot deaf.png", "nobody listens to \"deaf\""},
              {"tap money", "nothing there takes a tap"},
              {"tap outside", "no visible node has this name"},
              {"until hidden", "no visible node has this name"},
@@ -96,6 +100,7 @@ TEST_F(ScriptTest, SaysLineCommandAndReason) {
              {"tap \"buy", "a quotation mark is missing"},
          })
         EXPECT_EQ(run("wait 0.1\n" + line), start + line + ": " + reason);
+    EXPECT_NE(run("wait 1\0"s), "");
     EXPECT_EQ(tapped, "");
 }
 

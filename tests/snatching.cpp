@@ -110,8 +110,10 @@ TEST_F(SnatchingTest, ShardsAreCountedBesideTheBagAndBecomeTheirTreasureOnce) {
     EXPECT_TRUE(duobaoData.getNewDuoBaoTiShi());
 
     tap(duobaoWindow, "btnCompose");
+    EXPECT_FALSE(duobaoWindow.layout().get("composeAnimation")->visible()) << "there is no room for it";
+    duobaoData.sendTreasurecompound(mirror);
     serve();
-    EXPECT_FALSE(smallLoading.isLoading()) << "there is no room for it";
+    EXPECT_FALSE(smallLoading.isLoading()) << "the server says the same";
     EXPECT_EQ(duobaoData.getTreasureShredCount(mirrorFace), 2);
 
     take(account, items(1, 5));

@@ -67,8 +67,8 @@ TEST(Game, PlaysOnAServerElsewhere) {
 
 TEST(Game, GoesOnWhereItWasKilled) {
     const std::string folder = ownFolder(), killed = folder + "killed.script", again = folder + "again.script";
-    std::ofstream(killed) << "play " << std::filesystem::absolute("resource/tour/intoHub.steps").string() << "\nshot "
-                          << folder << "there.png\nwait 1000000\n";
+    std::ofstream(killed) << "play " << std::filesystem::absolute("resource/tour/intoHub.steps") << "\nshot "
+                          << std::filesystem::path(folder + "there.png") << "\nwait 1000000\n";
     std::ofstream(again)
         << "until btnLogin\ntap btnReset\ntap account\ntype lanhe\ntap password\ntype secret\n"
            "tap btnLogin\nuntil btnLoginSDK\ntap btnLoginSDK\nuntil btnHeadBg\nexpect labPlayerName 青山客\n";

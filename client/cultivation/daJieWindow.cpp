@@ -31,6 +31,7 @@ void DaJieWindow::pushWindow(std::uint64_t playerID) {
     setText("labTongQian", fmt::to_string(row ? shareOf(row->tongQian, share) : 0));
     setText("labYuPai", fmt::to_string(row ? shareOf(row->yuPai, share) : 0));
     showCultivator(*get("nodePlayer"), *player);
+    get("nodePlayer")->get("btnPlayer")->setTouchEnabled(false);
     onTap("btnDaJie", [this] { rob(); });
     onTap("btnzuzhou", [this] { curse(); });
 }

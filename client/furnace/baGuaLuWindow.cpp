@@ -23,6 +23,7 @@ void BaGuaLuWindow::pushWindow(Tab tab) {
     if (!open("baGuaLu")) return;
     const auto partners = baGuaLuData.getEquipPartnerAry();
     if (!partners.empty()) choosePartner(partners.front()->partnerID);
+    onTap("btnClose2", [this] { popWindow(); });
     bindStrengthening();
     onTap("btnXiangQian", [this] { removeGems(); });
     onTap("btnHeCheng", [this] { compose(); });

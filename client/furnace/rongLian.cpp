@@ -25,6 +25,12 @@
 
 namespace {
 
+// None of the next levels lies beyond the player's own. Who has reached that still sees what another one would cost.
+std::uint32_t strengtheningPrice(const PlayerItem& item, int levels) {
+    const int last = std::max<int>(playerInfo.getPlayerLv(), item.StrengthenLv + 1);
+    return nextLevels(item.ItemTemplateInfo, item.StrengthenLv, levels, last).price;
+}
+
 std::uint32_t feedingPrice(const PlayerItem& item, std::uint32_t units) {
     return furnaceFoodPrice(item.StrengthenLv) * units;
 }
@@ -67,9 +73,9 @@ void BaGuaLuWindow::showStrengthening() {
     get("growth")->setVisible(item != nullptr);
     for (const char* const button : {"btnRongLian", "btnAutoRongLian"})
         get<MenuItem>(button)->setEnabled(item != nullptr);
-    const std::uint32_t coins = item ? furnacePrice(item->StrengthenLv) : 0;
-    showPrice(get("labTongQian2"), PlayerPoint::PT_GameToken, coins);
-    showPrice(get("labTongQian1"), PlayerPoint::PT_GameToken, severalLevels * coins);
+    const auto price = [&](int levels) { return item ? strengtheningPrice(*item, levels) : 0; };
+    showPrice(get("labTongQian2"), PlayerPoint::PT_GameToken, price(1));
+    showPrice(get("labTongQian1"), PlayerPoint::PT_GameToken, price(severalLevels));
     if (!item) return;
     showReward(get("leftImgEquip"), {GetGameItemType::Item, item->ItemTemplateID, 1});
     showMaterials(*item);
@@ -87,8 +93,8 @@ void BaGuaLuWindow::showStrengthening() {
 
 void BaGuaLuWindow::strengthen(packet::StrengthenItem::Mode mode) {
     const Item item = chosenItem();
-    const std::uint32_t levels = mode == packet::StrengthenItem::several ? severalLevels : 1;
-    if (!item || !mayGrow(*item, levels * furnacePrice(item->StrengthenLv))) return;
+    const int levels = mode == packet::StrengthenItem::several ? severalLevels : 1;
+    if (!item || !mayGrow(*item, strengtheningPrice(*item, levels))) return;
     itemData.sendStrengthenItem(*item, mode, whileOpen([this](std::uint32_t itemID, int) { blaze(itemID); }));
 }
 

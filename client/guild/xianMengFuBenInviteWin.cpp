@@ -25,7 +25,6 @@ void XianMengFuBenInviteWin::pushWindow(InvitePage page) {
     *page_ = page;
     get("node_yaoqing")->setVisible(page == InvitePage::candidates);
     get("node_Jiaru")->setVisible(page == InvitePage::invitations);
-    onTap("btnClose2", [this] { close(); });
     askFor(layout(), [page] {
         if (page == InvitePage::candidates) return guildDungeonData.sendCanJionXMFuBenTeamInfo();
         guildDungeonData.sendXMFuBenInfo();

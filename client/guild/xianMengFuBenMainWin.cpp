@@ -27,7 +27,6 @@ static int fuBenLevel() {
 
 void XianMengFuBenMainWin::pushWindow() {
     if (!open("xianmengfubenwin")) return;
-    onTap("btnClose2", [this] { close(); });
     onTap("btnBuyTimes", [] {
         buyTries(TCDT_GuildDungeonAtk, TCDT_GuildBuyAtkCount, GameString::DTT_BuyTimesNoFinshing,
                  GameString::DTT_BuyTimesXMFBChallage);

@@ -63,7 +63,8 @@ bool Window::open(std::string_view file, Mask mask) {
     else if (mask != Mask::none)
         addMaskLayer(*root_, mask == Mask::dimmed);
     readLayout(file, *root_);
-    if (auto* button = layout().find<MenuItem>("btnClose")) onTap(button, [this] { close(); });
+    for (const char* const name : {"btnClose", "btnClose2"})
+        if (auto* button = layout().find<MenuItem>(name)) onTap(button, [this] { close(); });
     return true;
 }
 

@@ -6,7 +6,6 @@ AwardPreviewWindow awardPreviewWindow;
 
 void AwardPreviewWindow::pushWindow(AwardPreview of, const std::vector<AwardTier>& tiers) {
     if (!open("awardPreviewWin")) return;
-    onTap("btnClose2", [this] { close(); });
     constexpr std::pair<const char*, AwardPreview> headings[] = {{"node_FSB", AwardPreview::ladder},
                                                                  {"node_DTT", AwardPreview::tower},
                                                                  {"node_NvWaDian", AwardPreview::nvWaDian}};

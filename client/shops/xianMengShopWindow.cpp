@@ -31,7 +31,6 @@ void XianMengShopWindow::pushWindow() {
         // Members buy the treasures away from one another.
         if (now_->tab == ZhenPin) xianMengShopData.sendXianMengShopInfo(ZhenPin);
     });
-    onTap("btnClose2", [this] { close(); });
     askFor(layout(), [] { xianMengShopData.sendXianMengShopInfo(DaoJu); });
 }
 

@@ -32,6 +32,7 @@ constexpr LianHuaKind::Value kinds[] = {LianHuaKind::huoBan, LianHuaKind::zhuang
 
 void LianHuaLuWindow::pushWindow() {
     if (!open("lianhualu")) return;
+    onTap("btnLianHuaLuClose", [this] { close(); });
     showTabs({{"btnTabType1", "nodeLianHua"}, {"btnTabType2", "nodeChongSheng"}}, 0, [this](std::size_t tab) {
         now_->rebirth = tab == 1;
         now_->choice.ids.clear();

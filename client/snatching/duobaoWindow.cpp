@@ -9,6 +9,7 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/guide/guideWindow.h"
@@ -160,6 +161,7 @@ void DuobaoWindow::showShards() {
 void DuobaoWindow::compose() {
     const ItemTemplate* const treasure = itemTemplateData.getItemTemplate(now_->treasureID);
     if (!duobaoData.canCompose(treasure)) return alert.show(GameString::DuoBao_NoLingJian);
+    if (!hasRoomForItem()) return;
     get("composeAnimation")->setVisible(true);
     get<Layout>("composeAnimation")->run("Default Timeline");
     duobaoData.sendTreasurecompound(treasure->itemID);

@@ -125,6 +125,7 @@ void FriendWindow::showOthers() {
     const auto offered = friendData.friendOtherAry() | std::views::take(places);
     get<KXDataList>("scrollWangYou")->showRows(offered, [](Layout& row, const packet::OfferedPlayer& each) {
         using enum packet::OfferedPlayer::Flag;
+        row.get("btnPartner")->setTouchEnabled(false);
         showPerson(row, each.who, each.post,
                    each.friendFlag == known   ? ""
                    : each.friendFlag == asked ? "requested"

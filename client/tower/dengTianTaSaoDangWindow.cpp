@@ -24,7 +24,6 @@ void DengTianTaSaoDangWindow::pushWindow() {
         dengTianTaData.sendDTTWipeOutInfo(now_->layer);
         close();
     });
-    onTap("btnClose2", [this] { close(); });
 }
 
 void DengTianTaSaoDangWindow::showData() {

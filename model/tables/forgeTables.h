@@ -11,7 +11,7 @@ struct StrengthExpInfo {
     std::uint16_t lv = 0;
     std::uint32_t exp = 0;       // from the level below
     std::uint32_t totalExp = 0;  // from the first one
-    std::uint32_t price = 0;     // coins for that step in the furnace
+    std::uint32_t price = 0;     // coins for that step of a scripture
 
     static constexpr engine::ColumnName columnNames[] = {{"lv", "level"}};
 };

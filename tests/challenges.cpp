@@ -93,6 +93,7 @@ TEST_F(Challenges, TheBossFallsAndComesBackStrongerForFightersWhoBeginAnew) {
     pass(29 * 60);  // the others go on
     send(player, packet::KillWB{});
     EXPECT_NE(player.last<packet::EndWB>().killer, "");
+    EXPECT_GT(player.last<packet::WBEntered>().rank, struck.rank) << "he hears that they have overtaken him";
     const std::uint32_t coins = pointOf(*player.account, PT_GameToken);
     claimFromGiftBox(*player.account, AwardType::AwardType_WB, PT_GameToken);
     EXPECT_EQ(pointOf(*player.account, PT_GameToken), coins + coinsForBoss);
@@ -131,6 +132,22 @@ TEST_F(Challenges, WhoHasSeenTheBossFallMeetsHimAgain) {
     pass(8 * 3600 - 29 * 60);
     look();
     EXPECT_TRUE(shows("fight"));
+    worldBossWindow.popWindow();
+}
+
+TEST_F(Challenges, WhoWaitsForTheBossUntilHeHasGoneWaitsForHisNextVisit) {
+    pass(7 * 3600);
+    openOver(director.runningScene(), worldBossWindow);
+    const auto mayEnter = [&] {
+        serve();
+        director.frame(0);
+        return worldBossWindow.layout().get("btnEnter")->visible();
+    };
+    EXPECT_FALSE(mayEnter());
+    Playing::pass(3600 + 60);
+    EXPECT_TRUE(mayEnter());
+    Playing::pass(bossStays);
+    EXPECT_FALSE(mayEnter());
     worldBossWindow.popWindow();
 }
 

@@ -3,7 +3,9 @@
 #include "client/boss/worldBossWindow.h"
 #include "client/common/sceneManage.h"
 #include "client/havoc/daNaoTianGongData.h"
+#include "client/havoc/daNaoTianGongWindow.h"
 #include "client/havoc/lingXiaoBaoDianWindow.h"
+#include "client/havoc/yuMaJianWindow.h"
 #include "client/lineup/formationData.h"
 #include "client/text/gameString.h"
 #include "client/trials/shiLianBattleWindow.h"
@@ -13,6 +15,7 @@
 #include "engine/format.h"
 #include "engine/random.h"
 #include "model/bossRules.h"
+#include "model/duelRules.h"
 #include "model/enumerations.h"
 #include "model/packets/boss.h"
 #include "model/packets/cultivation.h"
@@ -152,7 +155,7 @@ TEST_F(Challenges, WhoWaitsForTheBossUntilHeHasGoneWaitsForHisNextVisit) {
 }
 
 TEST_F(Challenges, TheHavocIsPlayedOnceADayAndItsSoulsStay) {
-    Other& player = strong("清风");
+    Other& player = strong("清风", 400);
     const auto stage = [&] {
         send(player, packet::RequestHavoc{});
         return static_cast<int>(player.last<packet::HavocState>().guanQia);
@@ -198,6 +201,38 @@ TEST_F(Challenges, TheHavocIsPlayedOnceADayAndItsSoulsStay) {
     send(player, packet::ExchangeBoss{bosses.front()}, 2);
     EXPECT_EQ(player.last<packet::BossExchanged>().zhanHun, 0);
     EXPECT_EQ(partnersOf(*player.account).size(), partners + 1);
+}
+
+TEST_F(Challenges, AFloorOfHeavenPaysOnceAndADefeatNotAtEveryTap) {
+    Other& player = strong("清风");
+    const auto coinsFor = [&](int floor, int times) {
+        const std::uint32_t before = pointOf(*player.account, PT_GameToken);
+        send(player, packet::FightFloor{static_cast<std::uint8_t>(floor)}, times);
+        return pointOf(*player.account, PT_GameToken) - before;
+    };
+    constexpr int first = 1;
+    EXPECT_EQ(coinsFor(first, 3), 2000u);
+    EXPECT_TRUE(player.last<packet::FloorNotFought>().passed);
+    send(player, packet::RefreshFloors{}, 2);  // there is one for nothing
+    EXPECT_EQ(coinsFor(first, 1), 2000u);
+
+    for (OwnedPartner& partner : partnersOf(*player.account)) partner.level = 1;
+    const std::uint32_t consolation = duelGains(60, false).coins;
+    EXPECT_EQ(coinsFor(11, 3), consolation);
+    pass(10);
+    EXPECT_EQ(coinsFor(11, 1), consolation);
+}
+
+TEST_F(Challenges, WhoHasPlayedAGameOfTheHavocFindsTheNextOneOpen) {
+    openOver(director.runningScene(), daNaoTianGongWindow);
+    serve();
+    tap(daNaoTianGongWindow, "btnStables");
+    for (int horse = 0; horse < horses; ++horse) daNaoTianGongData.sendDNTG_YuMa(nullptr);
+    serve();
+    yuMaJianWindow.popWindow();
+    serve();
+    EXPECT_EQ(daNaoTianGongData.getCurGuanQia(), HavocGame::PeachGarden);
+    daNaoTianGongWindow.popWindow();
 }
 
 TEST_F(Challenges, AButtonOverTheThroneHallIsForTheBossWhomThePlayerChose) {

@@ -28,9 +28,10 @@ void BattleScene::endBattlePlay() {
     if (plan.report) plan.report(result, record().totalHurtValueOfSelf);
     if (waits) return;
     if (result != BattleResult::Win) return lose(result);
-    Settlement usual = settlementOf(armed_->source, armed_->level);
-    usual.rewards = [this] { return armed_->drop ? std::vector{*armed_->drop} : std::vector<Reward>{}; };
-    settle(plan.settlement.value_or(usual));
+    Settlement settlement = plan.settlement.value_or(settlementOf(armed_->source, armed_->level));
+    if (!settlement.rewards)
+        settlement.rewards = [this] { return armed_->drop ? std::vector{*armed_->drop} : std::vector<Reward>{}; };
+    settle(settlement);
 }
 
 BattleResult::Value BattleScene::result() const {

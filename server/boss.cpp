@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/clock.h"
+#include "engine/lookUp.h"
 #include "engine/random.h"
 #include "engine/script.h"
 #include "model/battle/fighters.h"
@@ -24,7 +25,7 @@ using namespace TimesCDType;
 
 namespace {
 
-constexpr std::int64_t lasts = 1800, betweenBlows = 3;
+constexpr std::int64_t betweenBlows = 3;
 constexpr int firstLevel = 30;
 
 struct Visit {
@@ -51,13 +52,32 @@ struct BossFighter {
 
 std::int64_t now() { return engine::clock::now(); }
 
-std::uint32_t lifeAt(int level) { return static_cast<std::uint32_t>(100000000 + (level - firstLevel) * 8000000); }
+std::uint32_t lifeAt(int level) { return static_cast<std::uint32_t>(32'000'000 + (level - firstLevel) * 2'500'000); }
+
+// He can't be beaten in one fight: it ends with the last hero, or after its rounds.
+Fight::Fighter bossOf(const Visit& visit) {
+    constexpr std::uint32_t strength = 1200;
+    const auto boss = monsterFighters("<1,2316>").front();
+    boss->HP = lifeAt(visit.level);
+    boss->Attack = strength * visit.level / firstLevel;
+    return boss;
+}
+
+// What somebody whom the server plays takes from him. Others stand on the right, so he comes from the left.
+std::uint32_t blowOf(const Other& other, const Visit& visit) {
+    std::vector<Fight::Fighter> fighters = fightersOf(other);
+    const auto boss = bossOf(visit);
+    boss->Pos = 1;
+    fighters.push_back(boss);
+    Fight(fighters, engine::chance).toEnd();
+    return static_cast<std::uint32_t>(boss->HP - boss->CurHP);
+}
 
 // The visit that runs at that time, or the next one.
 std::int64_t startOfVisit(std::int64_t time) {
     for (int day = gameDay();; ++day)
         for (const int hour : {12, 20})
-            if (const std::int64_t start = midnight(day) + hour * 3600; time < start + lasts) return start;
+            if (const std::int64_t start = midnight(day) + hour * 3600; time < start + bossStays) return start;
 }
 
 std::vector<HurtRank::Row> ranking(const Visit& visit) {
@@ -73,6 +93,20 @@ bool isIn(Account& account, const Visit& visit) {
     return account.session && account.of<BossFighter>().visit == visit.start;
 }
 
+std::uint16_t rankOf(Account& account, const Visit& visit) {
+    const auto rows = ranking(visit);
+    const auto row = std::ranges::find(rows, account.playerID, &HurtRank::Row::playerID);
+    return row == rows.end() ? std::uint16_t{0} : static_cast<std::uint16_t>(row - rows.begin() + 1);
+}
+
+void tellStanding(Account& account, const Visit& visit) {
+    const BossFighter& fighter = account.of<BossFighter>();
+    const std::uint32_t* const hurt = engine::lookUp(visit.hurt, account.playerID);
+    const auto left = std::max<std::int64_t>(0, visit.start + bossStays - now());
+    account.send(WBEntered{rankOf(account, visit), static_cast<std::uint16_t>(left), fighter.attacks, hurt ? *hurt : 0,
+                           fighter.guWu});
+}
+
 // Who has struck finds his share in the gift box.
 void end(std::uint16_t serverID, Visit& visit, const std::string& killer) {
     visit.over = true;
@@ -84,24 +118,34 @@ void end(std::uint16_t serverID, Visit& visit, const std::string& killer) {
                 *account,
                 {points(PlayerPoint::PT_GameToken, coinsForBoss), points(PlayerPoint::PT_YuPai, yuPaiForBoss)}, "",
                 AwardType::AwardType_WB);
-        if (isIn(*account, visit)) account->send(EndWB{killer});
+        if (!isIn(*account, visit)) continue;
+        tellStanding(*account, visit);
+        account->send(EndWB{killer});
     }
 }
 
-void strike(std::uint16_t serverID, Visit& visit, std::uint64_t playerID, const std::string& name, std::uint32_t hurt) {
+// Answers what it has taken from him. Whoever else is there sees it, and where he stands now.
+std::uint32_t strike(std::uint16_t serverID, Visit& visit, std::uint64_t playerID, const std::string& name,
+                     std::uint32_t hurt) {
     hurt = std::min(hurt, visit.life);
     visit.life -= hurt;
     visit.hurt[playerID] += hurt;
     const BroadcastHurt news{name, hurt, visit.life};
     for (Account* const account : playersOn(serverID))
-        if (account->playerID != playerID && isIn(*account, visit)) account->send(news);
-    if (!visit.life) end(serverID, visit, name);
+        if (account->playerID != playerID && isIn(*account, visit)) {
+            account->send(news);
+            tellStanding(*account, visit);
+        }
+    return hurt;
 }
 
+// Whoever fell within twenty minutes comes back stronger; who stood longer, weaker.
 void prepareNext(Visit& visit) {
-    const int change = !visit.start ? 0 : visit.killer.empty() ? -2 : 2;
+    constexpr std::int64_t usual = 1200;
+    const bool fellSoon = !visit.killer.empty() && visit.lastBlow < visit.start + usual;
+    const int change = !visit.start ? 0 : fellSoon ? 2 : -2;
     visit.level = static_cast<std::uint16_t>(std::max(firstLevel, visit.level + change));
-    visit.start = visit.lastBlow = startOfVisit(std::max(now(), visit.start + lasts));
+    visit.start = visit.lastBlow = startOfVisit(std::max(now(), visit.start + bossStays));
     visit.life = lifeAt(visit.level);
     visit.hurt.clear();
     visit.over = false;
@@ -111,13 +155,14 @@ void prepareNext(Visit& visit) {
 Visit& visitOn(std::uint16_t serverID) {
     Visit& visit = GameServer::running().of<WorldBoss>().visits[serverID];
     for (;; prepareNext(visit)) {
-        const std::int64_t leaves = visit.start + lasts;
+        const std::int64_t leaves = visit.start + bossStays;
+        visit.life = std::min(visit.life, lifeAt(visit.level));  // in an older game he had more
         for (; !visit.over && visit.lastBlow + betweenBlows <= std::min(now(), leaves);
              visit.lastBlow += betweenBlows) {
-            constexpr int strikers = 60, usual = 250000;
+            constexpr int strikers = 60;
             const Other& other = otherOn(serverID, static_cast<int>(engine::chance.between(1, strikers)));
-            strike(serverID, visit, other.playerID, other.playerName,
-                   static_cast<std::uint32_t>(usual * engine::chance.between(70, 130) / 100));
+            strike(serverID, visit, other.playerID, other.playerName, blowOf(other, visit));
+            if (!visit.life) end(serverID, visit, other.playerName);
         }
         if (!visit.over && now() >= leaves) end(serverID, visit, "");
         if (!visit.over) return visit;
@@ -133,12 +178,6 @@ void goOn(std::uint16_t serverID) {
         if (std::ranges::any_of(playersOn(serverID), [&](Account* account) { return isIn(*account, visit); }))
             goOn(serverID);
     });
-}
-
-std::uint16_t rankOf(Account& account, const Visit& visit) {
-    const auto rows = ranking(visit);
-    const auto row = std::ranges::find(rows, account.playerID, &HurtRank::Row::playerID);
-    return row == rows.end() ? std::uint16_t{0} : static_cast<std::uint16_t>(row - rows.begin() + 1);
 }
 
 void tell(Account& account, const RequestWB&) {
@@ -157,31 +196,25 @@ void enter(Account& account, const EnterWB&) {
     if (now() < visit.start) return account.send(EndWB{visit.killer});
     BossFighter& fighter = account.of<BossFighter>();
     if (std::exchange(fighter.visit, visit.start) != visit.start) fighter = {.visit = visit.start};
-    const auto own = visit.hurt.find(account.playerID);
-    account.send(WBEntered{rankOf(account, visit), static_cast<std::uint16_t>(visit.start + lasts - now()),
-                           fighter.attacks, own == visit.hurt.end() ? 0 : own->second, fighter.guWu});
+    tellStanding(account, visit);
     if (visit.nextLook <= now()) goOn(serverID);
 }
 const Serves<enter> servesEntry;
 
-// He can't be beaten in one fight: it ends with the player's last hero, or after its rounds.
 void fight(Account& account, int payment) {
     Visit& visit = visitFor(account);
     BossFighter& fighter = account.of<BossFighter>();
     if (!isIn(account, visit)) return account.send(EndWB{visit.killer});
     if (!useTimes(account, payment)) return account.send(WBStruck{rankOf(account, visit), 0, visit.life});
-    constexpr std::uint32_t strength = 1200;
-    const auto boss = monsterFighters("<1,2316>").front();
-    boss->HP = lifeAt(visit.level);
-    boss->Attack = strength * visit.level / firstLevel;
-    const BattleData record = fightOf(account, {boss});
-    const auto hurt = static_cast<std::uint32_t>(
-        std::min<std::uint64_t>(record.totalHurtValueOfSelf * (100 + fighter.guWu) / 100, visit.life));
+    const BattleData record = fightOf(account, {bossOf(visit)});
     ++fighter.attacks;
     givePoint(account, PlayerPoint::PT_YuPai, yuPaiForAttack, false);
-    strike(gameServerOf(account), visit, account.playerID, account.playerName, hurt);
+    const std::uint32_t hurt =
+        strike(gameServerOf(account), visit, account.playerID, account.playerName,
+               wholePoints(static_cast<std::int64_t>(record.totalHurtValueOfSelf * (100 + fighter.guWu) / 100)));
     account.send(WBStruck{rankOf(account, visit), hurt, visit.life});
     account.send(battleInfoOf(record));
+    if (!visit.life) end(gameServerOf(account), visit, account.playerName);
 }
 void attack(Account& account, const KillWB&) { fight(account, TCDT_KillWB); }
 const Serves<attack> servesAttacks;

@@ -5,6 +5,7 @@
 
 #include "engine/clock.h"
 #include "engine/gameTable.h"
+#include "engine/lookUp.h"
 #include "engine/random.h"
 #include "model/tables/havocTables.h"
 #include "server/battle.h"
@@ -32,6 +33,8 @@ struct Havoc {
     std::uint8_t peaches = 0;
     bool fishes = false;
     std::uint8_t zhanHun = 0;
+    std::uint32_t floorsPassed = 0;  // a bit for each
+    std::int64_t lastDefeat = 0;
 };
 Havoc& havocOf(Account& account) {
     Havoc& havoc = account.of<Havoc>();
@@ -85,8 +88,19 @@ Duel fightGuards(Account& account, const SkywarRow& floor) {
     for (std::size_t i = 0; i < floor.war_info.size() && i < 6; ++i)
         wave += "<" + std::to_string(i) + "," + std::to_string(floor.war_info[i]) + ">";
     const Duel duel = fightMonsters(account, wave);
-    payFight(account, duel.won(), Lots::none);
+    if (!duel.won()) havocOf(account).lastDefeat = engine::clock::now();
     return duel;
+}
+// A defeat costs nothing, and pays a little.
+bool isTired(const Havoc& havoc) {
+    constexpr std::int64_t rest = 5;
+    return engine::clock::now() < havoc.lastDefeat + rest;
+}
+// The client takes what comes after its answer for what the fight has brought.
+void showFight(Account& account, const Duel& duel, const Reward& prize = {}) {
+    payFight(account, duel.won(), Lots::none);
+    if (prize.number) grant(account, {prize}, "大闹天宫", false);
+    showDuel(account, duel, prize);
 }
 const SkywarRow& guardsOf(int guanQia) { return *std::ranges::find(*floors, guanQia, &SkywarRow::scene_id); }
 
@@ -105,7 +119,7 @@ void givePrize(Account& account, int guanQia, const std::vector<HavocAward>& awa
     grant(account, {{award.item_type, award.item_id, award.num}}, "大闹天宫", false);
     const bool fights = somebodyComes();
     account.send(Answer{fights, static_cast<std::uint8_t>(place + 1)});
-    if (fights) showDuel(account, fightGuards(account, guardsOf(guanQia)));
+    if (fights) showFight(account, fightGuards(account, guardsOf(guanQia)));
 }
 void releaseHorse(Account& account, const ReleaseHorse&) {
     givePrize<HorseReleased>(account, HavocGame::Stables, *horseAwards);
@@ -138,7 +152,7 @@ void pickPeach(Account& account, const PickPeach&) {
     havoc.peaches = static_cast<std::uint8_t>(havoc.peaches + picks);
     const bool fights = picks && engine::chance.between(1, 12) == 1;
     account.send(PeachPicked{fights, havoc.peaches});
-    if (fights) showDuel(account, fightGuards(account, guardsOf(HavocGame::PeachGarden)));
+    if (fights) showFight(account, fightGuards(account, guardsOf(HavocGame::PeachGarden)));
 }
 const Serves<pickPeach> servesPicking;
 
@@ -179,18 +193,19 @@ const Serves<endPool> servesPoolEnd;
 
 void fightBoss(Account& account, const FightBoss&) {
     Havoc& havoc = havocOf(account);
-    if (havoc.guanQia != HavocGame::ThroneHall || havoc.done >= havocBosses)
+    if (havoc.guanQia != HavocGame::ThroneHall || havoc.done >= havocBosses || isTired(havoc))
         return account.send(BossFought{havoc.done, havoc.zhanHun});
     const auto first = std::ranges::find(*floors, HavocGame::ThroneHall, &SkywarRow::scene_id);
     const Duel duel = fightGuards(account, first[havoc.done]);
+    Reward prize;
     if (duel.won()) {
         const HavocAward& award = (*bossAwards)[havoc.done];
-        grant(account, {{award.item_type, award.item_id, award.num}}, "大闹天宫", false);
+        prize = {award.item_type, award.item_id, award.num};
         advance(havoc);
         if (havoc.zhanHun < UINT8_MAX) ++havoc.zhanHun;
     }
     account.send(BossFought{havoc.done, havoc.zhanHun});
-    showDuel(account, duel);
+    showFight(account, duel, prize);
 }
 const Serves<fightBoss> servesBossFights;
 
@@ -211,12 +226,24 @@ const Serves<exchange> servesExchange;
 
 // ---- The floors
 
+// A won one is done until they begin anew.
 void fightFloor(Account& account, const FightFloor& request) {
-    const auto floor = std::ranges::find(*floors, request.floor, &SkywarRow::id);
-    if (floor != floors->end()) showDuel(account, fightGuards(account, *floor));
+    Havoc& havoc = havocOf(account);
+    const SkywarRow* const floor = engine::lookUp(*floors, request.floor, &SkywarRow::id);
+    const std::uint32_t bit = floor ? 1u << floor->id : 0;
+    const bool passed = havoc.floorsPassed & bit;
+    if (!floor || passed || isTired(havoc)) return account.send(FloorNotFought{passed});
+    const Duel duel = fightGuards(account, *floor);
+    if (!duel.won()) return showFight(account, duel);
+    havoc.floorsPassed |= bit;
+    const Reward prize{floor->item_type, floor->item_id, floor->num};
+    grant(account, {points(PlayerPoint::PT_Exp, floor->war_exp), prize}, "大闹天宫", false);
+    showDuel(account, duel, prize);
 }
 const Serves<fightFloor> servesFloors;
-void refreshFloors(Account& account, const RefreshFloors&) { useTimes(account, TimesCDType::TCDT_DNTG_Refresh); }
+void refreshFloors(Account& account, const RefreshFloors&) {
+    if (useTimes(account, TimesCDType::TCDT_DNTG_Refresh)) havocOf(account).floorsPassed = 0;
+}
 const Serves<refreshFloors> servesRefreshing;
 
 // `server havoc 3 1`: the third game, of which one turn has been played.

@@ -54,3 +54,12 @@ TEST(BattlePackets, TellAFightByteByByte) {
     info.mobilesInfoAry[1].MobileType = 0;
     EXPECT_EQ(packet::battleDataOf(info).mobilesInfoAry[8]->MobileType, MobileType::Monster);
 }
+
+TEST(BattleRecord, ADodgedHitTakesNothing) {
+    BattleData battle;
+    battle.mobilesInfoAry[7] = std::make_shared<Mobile>(Mobile{.HP = 100, .Pos = 7, .CurHP = 100});
+    BattleRound action;
+    action.beAttackInfoAry = {{7, HitState::dodged, 60}, {7, 0, 30}};
+    applyAction(battle, action);
+    EXPECT_EQ(battle.mobilesInfoAry[7]->CurHP, 70);
+}

@@ -9,9 +9,11 @@
 #include "client/loading/loadingWindow.h"
 #include "engine/audio.h"
 #include "engine/clock.h"
+#include "engine/digital.h"
 #include "engine/director.h"
 #include "engine/mainThread.h"
 #include "engine/script.h"
+#include "model/battle/fighters.h"
 #include "server/battle.h"
 #include "tests/playing.h"
 
@@ -102,6 +104,24 @@ TEST_F(BattleSceneTest, AServerFightShowsAllOfItOrItsEnd) {
         watch();
         EXPECT_EQ(ended, result);
     }
+}
+
+// He reads of it when it has already brought him a new level.
+TEST_F(BattleSceneTest, AFightPaysByTheLevelWithWhichThePlayerWentIntoIt) {
+    const int level = playerInfo.getPlayerLv();
+    battleScene.setBattleSource(BattleSource::Area, tells());
+    const Duel duel = fightAgainst(account, monsterFighters("<0,311>"), 0, Lots::none);
+    ASSERT_TRUE(duel.won());
+    givePoint(account, PlayerPoint::PT_Exp, 1000, false);
+    showDuel(account, duel);
+    serve();
+    ASSERT_GT(playerInfo.getPlayerLv(), level);
+    while (!battleScene.getBattleMap() || !battleScene.layout().get("btnSkip")->visible()) watch(0.1);
+    battleScene.layout().get<MenuItem>("btnSkip")->activate();
+    for (int frame = 0; frame < 100; ++frame) director.frame(0.1f);
+    ASSERT_TRUE(instanceSettlementWindow.isOpen());
+    EXPECT_EQ(instanceSettlementWindow.layout().get<Digital>("digital_tongQiang")->text(),
+              std::to_string(duelGains(level, true).coins));
 }
 
 TEST_F(BattleSceneTest, ASkippedTrialIsFoughtToItsEnd) {

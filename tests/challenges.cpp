@@ -5,7 +5,9 @@
 #include "client/boss/worldBossWindow.h"
 #include "client/common/sceneManage.h"
 #include "client/havoc/daNaoTianGongData.h"
+#include "client/havoc/daNaoTianGongWindow.h"
 #include "client/havoc/lingXiaoBaoDianWindow.h"
+#include "client/havoc/yuMaJianWindow.h"
 #include "client/lineup/formationData.h"
 #include "client/text/gameString.h"
 #include "client/trials/shiLianBattleWindow.h"
@@ -15,6 +17,7 @@
 #include "engine/format.h"
 #include "engine/random.h"
 #include "model/bossRules.h"
+#include "model/duelRules.h"
 #include "model/enumerations.h"
 #include "model/packets/battle.h"
 #include "model/packets/boss.h"
@@ -113,6 +116,7 @@ TEST_F(Challenges, TheBossFallsAndComesBackStrongerForFightersWhoBeginAnew) {
     pass(29 * 60);  // the others go on
     send(player, packet::KillWB{});
     EXPECT_NE(player.last<packet::EndWB>().killer, "");
+    EXPECT_GT(player.last<packet::WBEntered>().rank, struck.rank) << "he hears that they have overtaken him";
     const std::uint32_t coins = pointOf(*player.account, PT_GameToken);
     claimFromGiftBox(*player.account, AwardType::AwardType_WB, PT_GameToken);
     EXPECT_EQ(pointOf(*player.account, PT_GameToken), coins + coinsForBoss);
@@ -154,8 +158,24 @@ TEST_F(Challenges, WhoHasSeenTheBossFallMeetsHimAgain) {
     worldBossWindow.popWindow();
 }
 
+TEST_F(Challenges, WhoWaitsForTheBossUntilHeHasGoneWaitsForHisNextVisit) {
+    pass(7 * 3600);
+    openOver(director.runningScene(), worldBossWindow);
+    const auto mayEnter = [&] {
+        serve();
+        director.frame(0);
+        return worldBossWindow.layout().get("btnEnter")->visible();
+    };
+    EXPECT_FALSE(mayEnter());
+    Playing::pass(3600 + 60);
+    EXPECT_TRUE(mayEnter());
+    Playing::pass(bossStays);
+    EXPECT_FALSE(mayEnter());
+    worldBossWindow.popWindow();
+}
+
 TEST_F(Challenges, TheHavocIsPlayedOnceADayAndItsSoulsStay) {
-    Other& player = strong("清风");
+    Other& player = strong("清风", 400);
     const auto stage = [&] {
         send(player, packet::RequestHavoc{});
         return static_cast<int>(player.last<packet::HavocState>().guanQia);
@@ -201,6 +221,38 @@ TEST_F(Challenges, TheHavocIsPlayedOnceADayAndItsSoulsStay) {
     send(player, packet::ExchangeBoss{bosses.front()}, 2);
     EXPECT_EQ(player.last<packet::BossExchanged>().zhanHun, 0);
     EXPECT_EQ(partnersOf(*player.account).size(), partners + 1);
+}
+
+TEST_F(Challenges, AFloorOfHeavenPaysOnceAndADefeatNotAtEveryTap) {
+    Other& player = strong("清风");
+    const auto coinsFor = [&](int floor, int times) {
+        const std::uint32_t before = pointOf(*player.account, PT_GameToken);
+        send(player, packet::FightFloor{static_cast<std::uint8_t>(floor)}, times);
+        return pointOf(*player.account, PT_GameToken) - before;
+    };
+    constexpr int first = 1;
+    EXPECT_EQ(coinsFor(first, 3), 2000u);
+    EXPECT_TRUE(player.last<packet::FloorNotFought>().passed);
+    send(player, packet::RefreshFloors{}, 2);  // there is one for nothing
+    EXPECT_EQ(coinsFor(first, 1), 2000u);
+
+    for (OwnedPartner& partner : partnersOf(*player.account)) partner.level = 1;
+    const std::uint32_t consolation = duelGains(60, false).coins;
+    EXPECT_EQ(coinsFor(11, 3), consolation);
+    pass(10);
+    EXPECT_EQ(coinsFor(11, 1), consolation);
+}
+
+TEST_F(Challenges, WhoHasPlayedAGameOfTheHavocFindsTheNextOneOpen) {
+    openOver(director.runningScene(), daNaoTianGongWindow);
+    serve();
+    tap(daNaoTianGongWindow, "btnStables");
+    for (int horse = 0; horse < horses; ++horse) daNaoTianGongData.sendDNTG_YuMa(nullptr);
+    serve();
+    yuMaJianWindow.popWindow();
+    serve();
+    EXPECT_EQ(daNaoTianGongData.getCurGuanQia(), HavocGame::PeachGarden);
+    daNaoTianGongWindow.popWindow();
 }
 
 TEST_F(Challenges, AButtonOverTheThroneHallIsForTheBossWhomThePlayerChose) {

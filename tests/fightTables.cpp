@@ -6,6 +6,7 @@
 #include "engine/lookUp.h"
 #include "engine/table.h"
 #include "model/battle/fighters.h"
+#include "model/packets/battle.h"
 #include "model/tables/itemTables.h"
 
 TEST(FightTables, MakeFightersAndLeaveOutWhatCannotBe) {
@@ -55,6 +56,17 @@ TEST(FightTables, EveryFightEnds) {
         const BattleData record = Fight(fighters, random, BattleRoundLimit, partner(1, level)).toEnd();
         ASSERT_TRUE(record.battleResult == BattleResult::Win || record.battleResult == BattleResult::Lose);
         ASSERT_LE(record.battleRoundAry.size(), 30u);
+
+        // Who is shown it sees those who began, and the assistant once he comes.
+        BattleData shown = packet::battleDataOf(packet::battleInfoOf(record));
+        for (const auto& fighter : fighters)
+            ASSERT_EQ(shown.mobilesInfoAry[fighter->Pos]->MobileItemID, fighter->MobileItemID);
+        for (const auto& round : shown.battleRoundAry)
+            for (const BattleRound& action : round) applyAction(shown, action);
+        for (const auto& fighter : record.mobilesInfoAry)
+            if (fighter) {
+                ASSERT_EQ(shown.mobilesInfoAry[fighter->Pos]->MobileItemID, fighter->MobileItemID);
+            }
     }
 }
 

@@ -5,6 +5,7 @@
 #include "client/battle/loseHelpWindow.h"
 #include "client/common/sceneManage.h"
 #include "client/menu/menuData.h"
+#include "client/player/playerInfo.h"
 #include "engine/script.h"
 
 namespace {
@@ -16,7 +17,7 @@ const std::vector<Reward> gains{{GetGameItemType::Item, 2, 1},
                                 {GetGameItemType::Partner, 17, 1}};
 
 const SampleWindow stage("instanceSettlementWindow", [] {
-    Settlement settlement = settlementOf(BattleSource::Instance);
+    Settlement settlement = settlementOf(BattleSource::Instance, playerInfo.getPlayerLv());
     settlement.heroes = heroes;
     settlement.copper = 4800;
     settlement.daohun = 25;
@@ -26,7 +27,7 @@ const SampleWindow stage("instanceSettlementWindow", [] {
     openOver(sceneManage.getCurrScene(), instanceSettlementWindow, settlement);
 });
 const SampleWindow duel("settlementOfDuel", [] {
-    Settlement settlement = settlementOf(BattleSource::Area);
+    Settlement settlement = settlementOf(BattleSource::Area, playerInfo.getPlayerLv());
     settlement.heroes = {2, 9, 12};
     settlement.rewards = [] { return std::vector(gains.begin(), gains.begin() + 1); };
     openOver(sceneManage.getCurrScene(), instanceSettlementWindow, settlement);
@@ -46,7 +47,11 @@ const SampleWindow lostStage("loseHelpWindow", [] {
 });
 const SampleWindow lostDuel("loseToPlayer", [] {
     openOver(sceneManage.getCurrScene(), loseHelpWindow,
-             Defeat{.heroes = {2, 9, 12}, .opponent = "云中仙子", .leftPower = 128560, .rightPower = 139874});
+             Defeat{.heroes = {2, 9, 12},
+                    .opponent = "云中仙子",
+                    .leftPower = 128560,
+                    .rightPower = 139874,
+                    .consolation = duelGains(playerInfo.getPlayerLv(), false)});
 });
 
 const SampleWindow levelUp("levelUpWindow", [] {

@@ -28,9 +28,9 @@ void BattleScene::endBattlePlay() {
     if (plan.report) plan.report(result, record().totalHurtValueOfSelf);
     if (waits) return;
     if (result != BattleResult::Win) return lose(result);
-    Settlement usual = settlementOf(armed_->source);
-    usual.rewards = [this] { return armed_->drops; };
-    settle(plan.settlement.value_or(usual));
+    Settlement settlement = plan.settlement.value_or(settlementOf(armed_->source, armed_->level));
+    if (!settlement.rewards) settlement.rewards = [this] { return armed_->drops; };
+    settle(settlement);
 }
 
 BattleResult::Value BattleScene::result() const {
@@ -95,15 +95,15 @@ void BattleScene::drawLots() {
 void BattleScene::lose(BattleResult::Value result) {
     const bool campaign = armed_->source == BattleSource::Instance;
     showResult(campaign ? "battleDie_1" : "battleLose_1", campaign ? -150 : 0, [this, result] {
-        const bool givesBack = armed_->source != BattleSource::Duobao ||
-                               timesCDConfigData.getUseTimes(TimesCDType::TCDT_Snatch) <= consoledSnatches;
-        const Defeat defeat{.heroes = heroes(),
-                            .stage = armed_->plan.stage,
-                            .opponent = armed_->rightName,
-                            .leftPower = record().leftBattlePower,
-                            .rightPower = record().rightBattlePower,
-                            .consoles = armed_->source != BattleSource::DTT,
-                            .energy = givesBack ? energyOfDuel : 0};
+        Defeat defeat{.heroes = heroes(),
+                      .stage = armed_->plan.stage,
+                      .opponent = armed_->rightName,
+                      .leftPower = record().leftBattlePower,
+                      .rightPower = record().rightBattlePower};
+        if (armed_->source != BattleSource::DTT) defeat.consolation = duelGains(armed_->level, false);
+        if (armed_->source == BattleSource::Duobao &&
+            timesCDConfigData.getUseTimes(TimesCDType::TCDT_Snatch) > consoledSnatches)
+            defeat.consolation->energy = 0;
         loseHelpWindow.setEndFun([this, result] { finish(result); });
         openOver(getScene(), loseHelpWindow, defeat);
     });
@@ -114,6 +114,7 @@ void BattleScene::finish(BattleResult::Value result, bool again) {
     popScene();
     // A fight that the server starts by itself brings its own.
     armed_->plan = {};
+    armed_->level = 0;
     armed_->drops.clear();
     if (ended) ended(result, again);
 }

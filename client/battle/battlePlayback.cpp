@@ -105,6 +105,10 @@ void BattleScene::skipToEnd() {
     for (std::size_t pos = 1; pos < fighters.size(); ++pos)
         if (fighters[pos]) before[pos] = std::max<std::int64_t>(0, fighters[pos]->CurHP);
     if (now_->told) {
+        for (const auto& round : now_->told->battleRoundAry)
+            for (const BattleRound& action : round)
+                for (const auto& assistant : action.helpPartnerAry)
+                    now_->told->mobilesInfoAry[assistant->Pos] = assistant;
         const bool won = record().battleResult == BattleResult::Win;
         for (const auto& fighter : fighters)
             if (fighter && fighter->CurHP > 0) fighter->CurHP = won == (fighter->Pos > 6) ? 0 : fighter->LastHP;

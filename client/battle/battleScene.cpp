@@ -53,6 +53,7 @@ void BattleScene::setBattleSource(BattleSource::Value source, Ended ended, std::
     armed_->ended = std::move(ended);
     armed_->rightName = std::move(rightName);
     armed_->plan = std::move(plan);
+    armed_->level = playerInfo.getPlayerLv();
     armed_->sent.reset();
     armed_->drops.clear();
 }
@@ -62,6 +63,7 @@ void BattleScene::receiveBattleInfo(const packet::BattleInfo& info) {
     smallLoading.endLoading();
     if (const char* const fault = faultOf(info)) return complain(fmt::format("a fight can't be shown: {}", fault));
     armed_->sent = battleDataOf(info);
+    if (!armed_->level) armed_->level = playerInfo.getPlayerLv();
     sceneManage.gotoScene(SceneID::BattleSceneID);
 }
 

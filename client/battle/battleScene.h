@@ -58,6 +58,7 @@ private:
         Ended ended;
         std::string rightName;
         BattlePlan plan;
+        int level = 0;                   // the player's before it, by which it pays
         std::optional<BattleData> sent;  // the server's fight
         std::vector<Reward> drops;
         int speed = 1;  // 1 to 3

@@ -25,16 +25,15 @@ int expPercent() {
 }
 }  // namespace
 
-Settlement settlementOf(BattleSource::Value source) {
+Settlement settlementOf(BattleSource::Value source, int level) {
     switch (source) {
         case BattleSource::Instance:
-            return {.exp = stageExp(playerInfo.getPlayerLv())};
+            return {.exp = stageExp(level)};
         case BattleSource::YaoQianShu:
         case BattleSource::DTT:
-        case BattleSource::XianMengFuBen:
             return {};
         default: {
-            const DuelGains gains = duelGains(playerInfo.getPlayerLv(), true);
+            const DuelGains gains = duelGains(level, true);
             return {.exp = gains.exp, .copper = gains.coins};
         }
     }
@@ -45,7 +44,7 @@ void InstanceSettlementWindow::pushWindow(const Settlement& settlement) {
     now_->settlement = settlement;
     if (settlement.title) setText("windowTitle", settlement.title);
     sceneManage.playSkillEffect("victory");
-    onTap("btnComplete", [this] { close(); });
+    for (const char* const button : {"btnComplete", "btnLots"}) onTap(button, [this] { close(); });
     showHeroes(*get("heroes"), settlement.heroes);
     heroesArrive();
 

@@ -19,8 +19,9 @@ struct Settlement {
     std::function<std::vector<Reward>()> rewards;
     const char* withoutRewards = "这一战没有战利品";
 };
-// With the numbers that every fight of its kind brings at the player's level; a stage of the campaign adds its own.
-Settlement settlementOf(BattleSource::Value source);
+// With the numbers that every fight of its kind brings at that level, the player's before it; a stage of the campaign
+// adds its own.
+Settlement settlementOf(BattleSource::Value source, int level);
 
 // Shows first the stars, then what else was won.
 class InstanceSettlementWindow : public Window {

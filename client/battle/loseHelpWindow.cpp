@@ -12,7 +12,6 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
-#include "model/duelRules.h"
 
 LoseHelpWindow loseHelpWindow;
 
@@ -48,12 +47,12 @@ void LoseHelpWindow::showOpponent(const Defeat& defeat) {
     setText("labRightPlayerName", defeat.opponent);
     setText("labRightZhanLi", fmt::format("战力:{}", defeat.rightPower));
 
-    get("consolation")->setVisible(defeat.consoles);
-    const DuelGains gains = duelGains(playerInfo.getPlayerLv(), false);
+    get("consolation")->setVisible(defeat.consolation.has_value());
+    const DuelGains gains = defeat.consolation.value_or(DuelGains{});
     constexpr float seconds = 0.7f;
     countUp(*get<Digital>("digital_exp"), gains.exp, seconds);
     countUp(*get<Digital>("digital_tongQiang"), gains.coins, seconds);
-    countUp(*get<Digital>("digital_huoli"), defeat.energy, seconds);
+    countUp(*get<Digital>("digital_huoli"), gains.energy, seconds);
 }
 
 void LoseHelpWindow::visit(int system) {

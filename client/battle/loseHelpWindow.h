@@ -18,8 +18,7 @@ struct Defeat {
     // Any other fight.
     std::string opponent;
     std::uint32_t leftPower = 0, rightPower = 0;
-    bool consoles = true;                 // brings a little all the same; one in the tower doesn't
-    std::uint32_t energy = energyOfDuel;  // that it gives back
+    std::optional<DuelGains> consolation;  // what it brings all the same; one in the tower brings nothing
 };
 
 // Shows what it was, and four ways to grow stronger.

@@ -124,7 +124,7 @@ void XianMengBattleScene::end() {
     for (const std::size_t pos : {2, 1, 3})  // the second stands in front
         if (const auto& player = now_->players[pos]) heroes.push_back(imageOf(player->member()));
     if (player_->shown.battle.battleResult == BattleResult::Win) {
-        Settlement settlement = settlementOf(BattleSource::XianMengFuBen);
+        Settlement settlement;
         settlement.heroes = heroes;
         settlement.rewards = [this] { return player_->shown.rewards; };
         instanceSettlementWindow.setEndFun([this] { popScene(); });

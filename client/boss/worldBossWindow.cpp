@@ -39,10 +39,7 @@ void WorldBossWindow::pushWindow() {
     onTap("btnFuHuo", [this] { attack(true); });
     onTap("btnTongQian", [this] { encourage(WBGuWu::forCoins); });
     onTap("btnYuanBao", [this] { encourage(WBGuWu::forIngots); });
-    onTap("btnAutoAttack", [] {
-        constexpr int openFrom = 5;
-        if (playerInfo.getVipLevel() < openFrom) alert.show(GameString::WorldBossGuWu8);
-    });
+    onTap("btnAutoAttack", [] { alert.show(GameString::WorldBossGuWu8); });
     for (const char* const button : {"btnQueDing", "btnResultClose"})
         onTap(button, [this] { get("nodeAward")->setVisible(false); });
     get<Digital>("digitalGWTongQian")->SetNumber(coinsForGuWu);
@@ -81,7 +78,12 @@ void WorldBossWindow::showWaiting() {
     const std::int64_t left = boss.startTime - clock::now();
     get("btnEnter")->setVisible(left <= 0);
     get("remainingTimeText")->setVisible(left > 0);
-    if (left > 0) countDown(get<TextLabel>("labTime"), left, dataChanged);
+    // Unseen, the same label counts until he has gone: then he comes another time.
+    auto* const time = get<TextLabel>("labTime");
+    if (left > 0)
+        countDown(time, left, dataChanged);
+    else
+        countDown(time, left + bossStays, [] { worldBossData.sendWBInfo(); });
 }
 
 void WorldBossWindow::showFight() {
@@ -181,9 +183,12 @@ void WorldBossEndedWindow::pushWindow() {
     if (!open("worldBossEnded")) return;
     const packet::WBEntered& self = worldBossData.getWBSelfInfo();
     const std::string killer = worldBossData.killer().value_or("");
+    if (killer.empty()) setText("windowTitle", "首领已去");
     setText("labKillPlayerName", "击杀情况:" + (killer.empty() ? std::string("时辰已到") : killer));
     setText("labTotalHurt", fmt::format("伤害总值:{}", self.totalHurt));
-    setText("labRank", fmt::format("伤害排名:{}", self.rank));
+    setText("labRank", self.rank ? fmt::format("伤害排名:{}", self.rank) : "伤害排名:未上榜");
+    get("pay")->setVisible(self.attackTimes > 0);
+    get("noPay")->setVisible(self.attackTimes == 0);
     setText("labTongQian", fmt::format("获得铜钱:{}", coinsForBoss));
     setText("labYuPai", fmt::format("获得玉牌:{}", yuPaiForBoss));
     for (const char* const button : {"btnQueDing", "btnResultClose"}) onTap(button, [this] { close(); });

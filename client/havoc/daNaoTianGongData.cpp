@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "client/common/alert.h"
 #include "client/common/smallLoading.h"
 #include "client/net/netEventListeners.h"
+#include "client/text/gameString.h"
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 
@@ -25,20 +27,6 @@ std::vector<packet::Reward> DaNaoTianGongDataModule::awardAt(int guanQia, int pl
 
 const SkywarRow* DaNaoTianGongDataModule::getSkywarInfo(int floor) const {
     return lookUp(*floors_, floor, &SkywarRow::id);
-}
-
-std::vector<packet::Reward> DaNaoTianGongDataModule::floorAwards(const SkywarRow& floor) const {
-    std::vector<packet::Reward> awards;
-    if (floor.scene_id == HavocGame::JadePool) {
-        for (const YaoChiRow& kind : *poolKinds) awards.push_back({kind.item_type, kind.item_id, kind.BeiShu});
-        return awards;
-    }
-    const std::vector<HavocAward>* const lists[] = {nullptr, &*horseAwards_, &*peachAwards,
-                                                    nullptr, &*gourdAwards_, &*bossAwards_};
-    constexpr std::size_t most = 4;
-    for (const HavocAward& award : *lists[floor.scene_id])
-        if (awards.size() < most) awards.push_back(rewardOf(award));
-    return awards;
 }
 
 int DaNaoTianGongDataModule::getDaNaoWarCurScence() const {
@@ -115,6 +103,11 @@ void DaNaoTianGongDataModule::receiveDNTG_LingXiaoBaoDian(const packet::BossFoug
 const Receives<&DaNaoTianGongDataModule::receiveDNTG_DuiHuan> receivesExchange{daNaoTianGongData};
 void DaNaoTianGongDataModule::sendDNTG_DuiHuan(std::uint16_t partner) { clientNet.send(packet::ExchangeBoss{partner}); }
 
+const Receives<&DaNaoTianGongDataModule::receiveDNTG_Challenge> receivesRefusal{daNaoTianGongData};
+void DaNaoTianGongDataModule::receiveDNTG_Challenge(const packet::FloorNotFought& answer) {
+    smallLoading.endLoading();
+    if (answer.passed) alert.show(GameString::DNTG_Pass);
+}
 void DaNaoTianGongDataModule::sendDNTG_Challenge(int floor) {
     clientNet.send(packet::FightFloor{static_cast<std::uint8_t>(floor)});
     smallLoading.startLoading();

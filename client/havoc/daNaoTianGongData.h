@@ -24,7 +24,6 @@ struct DaNaoTianGongDataModule {
     const GameList<HavocAward> peachAwards{"xml/pantiaoyuan.xml"};
     const GameList<YaoChiRow> poolKinds{"xml/yaochi.xml"};
     const SkywarRow* getSkywarInfo(int floor) const;  // nullptr for one that there isn't
-    std::vector<packet::Reward> floorAwards(const SkywarRow& floor) const;
     int getDaNaoWarCurScence() const;  // the field of the present game's fights
 
     // Fights come after their answer, and open the battle scene.
@@ -53,11 +52,11 @@ struct DaNaoTianGongDataModule {
     void reveiveDNTG_YaoChi(const packet::PoolEnded& ended);
     void receiveDNTG_DouShuaiGong(const packet::GourdOpened& prize) { player_->prize(prize.fights == 1, prize.award); }
     void receiveDNTG_LingXiaoBaoDian(const packet::BossFought& fought);
+    void receiveDNTG_Challenge(const packet::FloorNotFought& answer);
     void receiveDNTG_DuiHuan(const packet::BossExchanged& exchanged) { player_->zhanHun = exchanged.zhanHun; }
 
 private:
-    const GameList<HavocAward> horseAwards_{"xml/yumajian.xml"}, gourdAwards_{"xml/doulvgong.xml"},
-        bossAwards_{"xml/lingxiaobaodian.xml"};
+    const GameList<HavocAward> horseAwards_{"xml/yumajian.xml"}, gourdAwards_{"xml/doulvgong.xml"};
     const GameList<SkywarRow> floors_{"xml/skywar.xml"};
 
     struct OfPlayer {

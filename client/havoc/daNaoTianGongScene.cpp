@@ -65,13 +65,7 @@ void DaNaoTianGongScene::showGuards() {
         if (place == places) picture->setScale(monster->isBoss ? 0.9f : 0.6f);
         picture->setVisible(true);
     }
-    const auto awards = daNaoTianGongData.floorAwards(*floor);
-    constexpr std::size_t slots = 4;
-    for (std::size_t slot = 0; slot < slots; ++slot) {
-        Node* const shown = get(fmt::format("item{}", slot + 1));
-        shown->setVisible(slot < awards.size());
-        if (slot < awards.size()) showReward(shown, awards[slot]);
-    }
+    showReward(get("item1"), Reward{floor->item_type, floor->item_id, floor->num});
     setText("labExp", fmt::to_string(floor->war_exp));
 }
 
@@ -79,7 +73,11 @@ void DaNaoTianGongScene::fight() {
     const SkywarRow* const floor = daNaoTianGongData.getSkywarInfo(floor_);
     if (!floor) return alert.show(GameString::DNTG_Pass);
     if (!hasRoomForItem()) return;
-    battleScene.setBattleSource(BattleSource::DNTG, nullptr, "", {.map = floor->war_scene});
+    const auto ended = whileOpen([this](BattleResult::Value result, bool) {
+        if (result == BattleResult::Win && daNaoTianGongData.getSkywarInfo(floor_ + 1)) updateFloor(floor_ + 1);
+    });
+    battleScene.setBattleSource(BattleSource::DNTG, ended, "",
+                                {.map = floor->war_scene, .settlement = Settlement{.exp = floor->war_exp}});
     daNaoTianGongData.sendDNTG_Challenge(floor_);
 }
 

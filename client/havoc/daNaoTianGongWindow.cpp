@@ -48,17 +48,22 @@ void DaNaoTianGongWindow::enter(int guanQia) {
     const int now = daNaoTianGongData.getCurGuanQia();
     if (guanQia > now) return alert.show(GameString::DNTG_CurGuanQiaNotOpen);
     if (guanQia < now) return alert.show(GameString::DNTG_GuanQiaAlreadyEnd);
+    // Whoever has played one to its end finds the next one open.
+    const auto play = [this](auto& game) {
+        game.setEndFun(whileOpen([] { daNaoTianGongData.sendQueryDNTG_info(); }));
+        openOver(getWindow(), game);
+    };
     switch (guanQia) {
         case HavocGame::Stables:
-            return openOver(getWindow(), yuMaJianWindow);
+            return play(yuMaJianWindow);
         case HavocGame::PeachGarden:
-            return openOver(getWindow(), panTaoYuanWindow);
+            return play(panTaoYuanWindow);
         case HavocGame::JadePool:
-            return openOver(getWindow(), yaoChiWindow);
+            return play(yaoChiWindow);
         case HavocGame::Alchemy:
-            return openOver(getWindow(), douShuaiGongWindow);
+            return play(douShuaiGongWindow);
         case HavocGame::ThroneHall:
-            return openOver(getWindow(), lingXiaoBaoDianWindow);
+            return play(lingXiaoBaoDianWindow);
     }
 }
 

@@ -196,7 +196,7 @@ inline constexpr char WorldBossGuWu4[] = "攻击冷却中，请稍后再战";
 inline constexpr char WorldBossGuWu5[] = "本次伤害:";
 inline constexpr char WorldBossGuWu6[] = "获得玉牌:";
 inline constexpr char WorldBossGuWu7[] = "鼓舞效果已达上限";
-inline constexpr char WorldBossGuWu8[] = "VIP5开启自动战斗";
+inline constexpr char WorldBossGuWu8[] = "自动出战尚未开放，请亲自出手";
 
 // ---- Meditation garden
 inline constexpr char ChanYuan_PleaseStopZuoChan[] = "坐禅中不能更换伙伴，请先停止坐禅";

@@ -125,7 +125,7 @@ void Fight::letAssistantIn(BattleRound& action) {
         if (!fighter || fighter->CurHP > 0) continue;
         assistant_->Pos = pos;
         prepare(*assistant_);
-        record_.mobilesInfoAry[pos] = assistant_;
+        record_.replaced = std::exchange(record_.mobilesInfoAry[pos], assistant_);
         action.helpPartnerAry.push_back(std::move(assistant_));
         return;
     }

@@ -49,7 +49,7 @@ void applyAction(BattleData& record, const BattleRound& action) {
     const Mobile* const actor = action.attackPos < fighters.size() ? fighters[action.attackPos].get() : nullptr;
     const int sign = actor && actor->ZhiYe == ZhiYe::NaiMa ? 1 : -1;
     for (const BeAttackInfo& hit : action.beAttackInfoAry) {
-        change(hit.Pos, sign * std::int64_t{hit.hurt});
+        if (sign > 0 || !(hit.stateValue & HitState::dodged)) change(hit.Pos, sign * std::int64_t{hit.hurt});
         change(action.attackPos, -std::int64_t{hit.blockValue});
     }
     for (const HealInfo& help : action.assistInfoAry) change(help.Pos, help.addHp);

@@ -82,6 +82,7 @@ struct BattleData {
     // By place, 1 to 12; nobody stands at 0. While a fight is reckoned, CurHP has already taken all hits. In one that a
     // packet or a story tells, whoever shows a hit takes it from there.
     std::array<std::shared_ptr<Mobile>, 13> mobilesInfoAry;
+    std::shared_ptr<Mobile> replaced;  // while a fight is reckoned: who began where the assistant stands now
     std::vector<std::vector<BattleRound>> battleRoundAry;  // the actions of each round
     std::uint64_t totalHurtValueOfSelf = 0;                // dealt to the right side
 };

@@ -9,12 +9,12 @@ namespace packet {
 
 BattleInfo battleInfoOf(const BattleData& battle) {
     BattleInfo info{battle.battleResult, battle.leftBattlePower, battle.rightBattlePower, {}, {}};
-    for (const auto& mobile : battle.mobilesInfoAry) {
-        if (!mobile) continue;
-        const auto lastHP = std::clamp<std::int64_t>(mobile->CurHP, 0, std::numeric_limits<std::uint32_t>::max());
-        info.mobilesInfoAry.push_back({mobile->MobileType, mobile->MobileItemID, mobile->Pos, mobile->HP,
-                                       mobile->AtkSpeed, mobile->xingJi, mobile->CurAnger,
-                                       static_cast<std::uint32_t>(lastHP)});
+    for (const auto& last : battle.mobilesInfoAry) {
+        if (!last) continue;
+        const auto lastHP = std::clamp<std::int64_t>(last->CurHP, 0, std::numeric_limits<std::uint32_t>::max());
+        const Mobile& first = battle.replaced && battle.replaced->Pos == last->Pos ? *battle.replaced : *last;
+        info.mobilesInfoAry.push_back({first.MobileType, first.MobileItemID, first.Pos, first.HP, first.AtkSpeed,
+                                       first.xingJi, first.CurAnger, static_cast<std::uint32_t>(lastHP)});
     }
     for (const auto& round : battle.battleRoundAry) {
         auto& actions = info.battleRoundAry.emplace_back();

@@ -86,6 +86,11 @@ struct FightFloor {
     static constexpr auto packetID = netPacketID::DNTG_ChallengeID;
     std::uint8_t floor = 1;
 };
+// The answer if there is no fight.
+struct FloorNotFought {
+    static constexpr auto packetID = netPacketID::DNTG_ChallengeID;
+    std::uint8_t passed = 0;  // it is done until the floors begin anew
+};
 using RefreshFloors = HavocRequest<netPacketID::DNTG_RefreshID>;
 
 }  // namespace packet

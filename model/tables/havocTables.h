@@ -15,8 +15,12 @@ struct SkywarRow {
     std::uint8_t scene_id = 0;    // HavocGame
     std::uint16_t battle_id = 0;  // in the last game the boss, a partner's template
     std::uint8_t war_scene = 0;   // battleMap_N
-    std::uint32_t war_exp = 0;
     std::vector<std::uint16_t> war_info;  // monsters
+    // What a victory on that floor brings.
+    std::uint32_t war_exp = 0;
+    std::uint8_t item_type = 0;  // GetGameItemType
+    std::uint16_t item_id = 0;
+    std::uint32_t num = 0;
 };
 
 // yumajian.xml, pantiaoyuan.xml, doulvgong.xml, lingxiaobaodian.xml: what the games bring.

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "client/battle/levelUpWindow.h"
 #include "client/campaign/instanceData.h"
 #include "client/campaign/stageBattle.h"
 #include "client/campaign/stageItem.h"
@@ -81,9 +80,7 @@ void JingYinFuBenAwardWindow::battle(const Stage& stage) {
     get<MenuItem>("btnBattle1")->setEnabled(false);
     fightStage(stage, 1, [this](BattleResult::Value) {
         popWindow();
-        if (!playerInfoData.isLevelUp()) return;
-        jingYinFuBenWindow.popWindow();
-        showLevelUp(goOnAfterLevelUp);
+        if (playerInfoData.isLevelUp()) jingYinFuBenWindow.popWindow();  // its notice follows
     });
 }
 

@@ -6,6 +6,7 @@
 #include "client/lib/commonLib.h"
 #include "client/lib/fadeIn.h"
 #include "engine/director.h"
+#include "engine/touch.h"
 
 namespace {
 constinit std::array<SceneModule*, SceneID::XianMengBattleSceneID + 1> modules{};
@@ -49,6 +50,11 @@ void SceneModule::disposeScene() {
     director.removeScene(root.get());
     if (Node* const below = director.runningScene(); shown && below) fadeIn(*below);
     removeUnusedTextures();
+}
+
+bool SceneModule::isUncovered() const {
+    const Size window = director.size();
+    return isOpen() && touch.reaches(layout(), {window.width / 2, window.height / 2});
 }
 
 void SceneModule::popScene() {

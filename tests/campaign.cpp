@@ -9,8 +9,10 @@
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
 #include "client/player/playerInfoData.h"
+#include "client/snatching/duobaoData.h"
 #include "engine/clock.h"
 #include "engine/director.h"
+#include "engine/random.h"
 #include "server/bag.h"
 #include "server/partner.h"
 #include "server/snatching.h"
@@ -105,12 +107,15 @@ TEST_F(CampaignTest, NothingIsLostForWantOfRoom) {
 
 TEST_F(CampaignTest, ChestsAndResetsArePaidOnce) {
     winUpTo(6);
+    const SubChapter& village = *instanceData.getInstanceItemInfo(3)->part(1);
+    EXPECT_TRUE(instanceData.chestWaits(village));
     const std::uint32_t copper = playerInfo.getGold();
     for (int tap = 0; tap < 2; ++tap) instanceData.sendReceiveStarAward(3, 1, 1);
     instanceData.sendReceiveStarAward(3, 1, 2);  // for twelve stars
     serve();
     EXPECT_EQ(playerInfo.getGold(), copper + 1000);
     EXPECT_TRUE(instanceData.chestIsClaimed(3, 1, 1));
+    EXPECT_FALSE(instanceData.chestWaits(village));
 
     while (win(1)) {
     }
@@ -121,6 +126,24 @@ TEST_F(CampaignTest, ChestsAndResetsArePaidOnce) {
     EXPECT_EQ(playerInfo.getYuanBao(), ingots - 20);
     EXPECT_EQ(instanceData.getRemainTimes(stage(1)), 10);
     EXPECT_EQ(instanceData.getBuyTimes(stage(1)), 1);
+}
+
+// Else the tutorial of snatching would have nothing to teach.
+TEST_F(CampaignTest, TheFirstSnatchedShardDropsOnlyFromItsLevelOn) {
+    constexpr std::uint16_t mirrorFace = 241, stageOfIt = 8;
+    engine::chance.seed(1);
+    winUpTo(stageOfIt);
+    for (const std::uint16_t level : {5, 10}) {
+        setLevel(level);
+        for (int fight = 0; fight < 40; ++fight) {
+            if (instanceData.getRemainTimes(stage(stageOfIt)) == 0) instanceData.sendResetBattleTimes(stageOfIt);
+            give(account, {{GetGameItemType::Point, PlayerPoint::PT_TiLi, 20},
+                           {GetGameItemType::Point, PlayerPoint::PT_YuanBao, 100}});
+            ASSERT_TRUE(win(stageOfIt));
+            account.of<Player>().info.playerLv = level;
+        }
+        EXPECT_EQ(duobaoData.getTreasureShredCount(mirrorFace) > 0, level == 10);
+    }
 }
 
 TEST_F(CampaignTest, EliteStagesHaveTriesOfTheirOwn) {

@@ -119,7 +119,7 @@ int GuideWindow::judgeIsGuide() {
                                     {SysytemID::MingJiang, MainStepType::XianMoBaoJian}};
     for (const Opening& opening : openings) {
         if (!menuData.newOpenSystems().contains(opening.system) || !canBePlayed(opening.step)) continue;
-        initStep(opening.step);
+        if (!getIsGuide() || mainStep_ != opening.step) initStep(opening.step);
         return opening.system == SysytemID::MingJiang ? 0 : opening.system;
     }
     return 0;

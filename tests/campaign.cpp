@@ -1,3 +1,4 @@
+#include "client/bag/itemListWindow.h"
 #include "client/battle/instanceSettlementWindow.h"
 #include "client/campaign/huoDongFuBenWindow.h"
 #include "client/campaign/instanceData.h"
@@ -8,6 +9,7 @@
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
+#include "client/lineup/wear.h"
 #include "client/player/playerInfoData.h"
 #include "client/snatching/duobaoData.h"
 #include "engine/clock.h"
@@ -226,6 +228,17 @@ TEST_F(WholeCampaign, TheTutorialPointsOnceMoreAtAStageThatWasLost) {
     play("tap btnBattle1\nuntil jiesuanwin\nwait 3\ntap btnComplete\nuntil LevelUp\nwait 1\ntap btnConfirm\nwait 1");
     EXPECT_FALSE(guideWindow.isAt(MainStepType::FuBen2Battle, 4));
     EXPECT_EQ(playerInfo.getCompleteInstanceID(), 2);
+}
+
+TEST_F(WholeCampaign, ADefeatLeadsFirstToEquipmentThatNobodyHasPutOn) {
+    start();
+    comeIn("lanhe", "青山客");
+    play("tap btnClose\nwait 0.5\ntap btnClose\nwait 0.5\nserver stage 1\nserver give 3 5 1 quietly\nwait 0.5");
+    setStrength(1);
+    play(into("3", "", "stage2") + "until losehelpwin\nwait 1\ntap btnHelp2\nwait 1\ntap btnYiJianZhuangBei\nwait 1");
+    EXPECT_FALSE(anythingToWear());
+    play("tap btnClose\nwait 1\ntap btnHelp2\nwait 1");
+    EXPECT_TRUE(itemListWindow.isOpen()) << "then to what the bag has";
 }
 
 TEST_F(WholeCampaign, ANewLandOpensOnceTheLevelIsTold) {

@@ -21,6 +21,7 @@
 #include "server/player.h"
 #include "server/playerWord.h"
 #include "server/quests.h"
+#include "server/snatching.h"
 #include "server/times.h"
 
 using namespace packet;
@@ -144,6 +145,7 @@ Run bring(Account& account, const Stage& stage, const Difficulty& difficulty) {
     drops.insert(drops.end(), stage.dropTable.begin(), stage.dropTable.end());
     for (const DropInfo* const drop : drops) {
         if (engine::chance.between(1, 100) > drop->gailv) continue;
+        if (drop->itemType == GetGameItemType::Item && isKeptForTutorial(account, drop->itemID)) continue;
         if (drop->itemType != GetGameItemType::Partner) {
             run.drops.push_back(drop->id);
             gains.push_back(drop->reward());

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "model/packets/player.h"
 #include "model/packets/quests.h"
@@ -21,6 +22,7 @@ namespace {
 
 struct MainQuest {
     std::uint16_t taskID = 1, progress = 0;
+    std::set<int> done;  // conditions that the player has met at least once
 };
 
 int conditionOf(Deed deed) {
@@ -51,25 +53,30 @@ int conditionOf(Deed deed) {
     }
 }
 
-// A stage that was won before its turn came counts, too.
-bool isWon(Account& account, const MainTask& task) {
+// What was done before its turn came counts, too: a stage, or something that the player is to try once.
+bool isDone(Account& account, const MainTask& task) {
     const UserInfo& info = account.of<Player>().info;
     if (task.condition == TaskConditionType::TCT_CompleteInstance) return info.completeInstanceID >= task.value;
-    return task.condition == TaskConditionType::TCT_CompleteEliteInstance && info.completeEliteInstanceID >= task.value;
+    if (task.condition == TaskConditionType::TCT_CompleteEliteInstance)
+        return info.completeEliteInstanceID >= task.value;
+    return task.number == 1 && !task.value && account.of<MainQuest>().done.contains(task.condition);
 }
 
 void tellQuest(Account& account) {
     MainQuest& quest = account.of<MainQuest>();
     const MainTask* const task = getMainTask(quest.taskID);
-    if (task && isWon(account, *task)) quest.progress = task->number;
+    if (task && isDone(account, *task)) quest.progress = task->number;
     account.send(PlayerZhuXian{quest.taskID, quest.progress});
 }
 const AtLogin tellsQuest{tellQuest};
 
 void countForQuest(Account& account, Deed deed, int value, int times) {
+    const int condition = conditionOf(deed);
+    if (!condition) return;
     MainQuest& quest = account.of<MainQuest>();
+    quest.done.insert(condition);
     const MainTask* const task = getMainTask(quest.taskID);
-    if (!task || !task->condition || task->condition != conditionOf(deed)) return;
+    if (!task || task->condition != condition) return;
     if (task->value && task->value != value) return;
     quest.progress = static_cast<std::uint16_t>(std::min(quest.progress + times, int{task->number}));
     tellQuest(account);

@@ -32,6 +32,7 @@ LoginResult::Value create(GameServer& server, Account& account, const std::strin
         if (isTaken(account, name)) return LoginResult::nameTaken;
         account.playerID = server.newPlayerID();
         account.playerName = name;
+        account.of<Player>().headImageID = storyHero;
     }
     pushPlayer(account);
     return LoginResult::roleCreated;

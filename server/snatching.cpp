@@ -283,6 +283,10 @@ bool isTreasureShard(std::uint16_t templateID) {
     return item && item->type == ItemType::Shred && item->subType == ShredType::ShredType_BaoWu;
 }
 
+bool isKeptForTutorial(Account& account, std::uint16_t templateID) {
+    return templateID == guidedShard && !account.of<Treasures>().hasFirst;
+}
+
 void gainShards(Account& account, std::uint16_t shardID, std::uint32_t count, bool show) {
     setShards(account, shardID, shardsOf(account, shardID) + count, show);
 }

@@ -195,6 +195,43 @@ TEST_F(Activities, AQuestCountsWhatWasDoneBeforeItsTurnAndPaysOnce) {
     EXPECT_EQ(pointOf(account, PT_GameToken) - before, getMainTask(1)->awardAry.front().number);
 }
 
+TEST_F(Activities, WhatAQuestWantsOnceMayHaveBeenDoneBefore) {
+    count(account, Deed::strengthened);
+    // The lands that the quests before it ask for.
+    int once = 1;
+    while (getMainTask(once)->condition != TaskConditionType::TCT_ItemStrengthen) ++once;
+    account.of<Player>().info.completeInstanceID = getMainTask(once - 1)->value;
+    count(account, Deed::wonStage);
+    const auto claim = [this] {
+        playerInfoData.sendPlayerZhuXianAward();
+        serve();
+    };
+    while (playerInfo.getCurTaskID() < once) claim();
+    EXPECT_EQ(playerInfo.getCurTaskValue(), 1);
+    claim();
+    EXPECT_EQ(playerInfo.getCurTaskID(), once + 1);
+}
+
+TEST_F(Activities, ADoubleClickOnAnAwardDoesntLeadToTheNextQuest) {
+    sceneManage.gotoScene(SceneID::HomeSceneID);
+    account.of<Player>().info.completeInstanceID = 1;
+    count(account, Deed::wonStage, 1);
+    serve();
+    openOver(director.runningScene(), zhuXianWindow);
+    const auto tapButton = [this] {
+        zhuXianWindow.layout().get<MenuItem>("btnLingQu")->activate();
+        serve();
+    };
+    tapButton();
+    EXPECT_EQ(playerInfo.getCurTaskID(), 2);
+    director.frame(0.1f);
+    tapButton();
+    EXPECT_TRUE(zhuXianWindow.isOpen());
+    director.frame(1);
+    tapButton();
+    EXPECT_FALSE(zhuXianWindow.isOpen());
+}
+
 TEST_F(Activities, AQuestLeadsToItsFurnaceAndTheLastOneTakesPopupAndBarAway) {
     sceneManage.gotoScene(SceneID::HomeSceneID);
     int gems = 1, last = 1;

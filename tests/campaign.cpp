@@ -1,3 +1,4 @@
+#include "client/bag/itemListWindow.h"
 #include "client/battle/instanceSettlementWindow.h"
 #include "client/campaign/huoDongFuBenWindow.h"
 #include "client/campaign/instanceData.h"
@@ -8,9 +9,12 @@
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
+#include "client/lineup/wear.h"
 #include "client/player/playerInfoData.h"
+#include "client/snatching/duobaoData.h"
 #include "engine/clock.h"
 #include "engine/director.h"
+#include "engine/random.h"
 #include "server/bag.h"
 #include "server/partner.h"
 #include "server/snatching.h"
@@ -105,12 +109,15 @@ TEST_F(CampaignTest, NothingIsLostForWantOfRoom) {
 
 TEST_F(CampaignTest, ChestsAndResetsArePaidOnce) {
     winUpTo(6);
+    const SubChapter& village = *instanceData.getInstanceItemInfo(3)->part(1);
+    EXPECT_TRUE(instanceData.chestWaits(village));
     const std::uint32_t copper = playerInfo.getGold();
     for (int tap = 0; tap < 2; ++tap) instanceData.sendReceiveStarAward(3, 1, 1);
     instanceData.sendReceiveStarAward(3, 1, 2);  // for twelve stars
     serve();
     EXPECT_EQ(playerInfo.getGold(), copper + 1000);
     EXPECT_TRUE(instanceData.chestIsClaimed(3, 1, 1));
+    EXPECT_FALSE(instanceData.chestWaits(village));
 
     while (win(1)) {
     }
@@ -121,6 +128,24 @@ TEST_F(CampaignTest, ChestsAndResetsArePaidOnce) {
     EXPECT_EQ(playerInfo.getYuanBao(), ingots - 20);
     EXPECT_EQ(instanceData.getRemainTimes(stage(1)), 10);
     EXPECT_EQ(instanceData.getBuyTimes(stage(1)), 1);
+}
+
+// Else the tutorial of snatching would have nothing to teach.
+TEST_F(CampaignTest, TheFirstSnatchedShardDropsOnlyFromItsLevelOn) {
+    constexpr std::uint16_t mirrorFace = 241, stageOfIt = 8;
+    engine::chance.seed(1);
+    winUpTo(stageOfIt);
+    for (const std::uint16_t level : {5, 10}) {
+        setLevel(level);
+        for (int fight = 0; fight < 40; ++fight) {
+            if (instanceData.getRemainTimes(stage(stageOfIt)) == 0) instanceData.sendResetBattleTimes(stageOfIt);
+            give(account, {{GetGameItemType::Point, PlayerPoint::PT_TiLi, 20},
+                           {GetGameItemType::Point, PlayerPoint::PT_YuanBao, 100}});
+            ASSERT_TRUE(win(stageOfIt));
+            account.of<Player>().info.playerLv = level;
+        }
+        EXPECT_EQ(duobaoData.getTreasureShredCount(mirrorFace) > 0, level == 10);
+    }
 }
 
 TEST_F(CampaignTest, EliteStagesHaveTriesOfTheirOwn) {
@@ -203,6 +228,17 @@ TEST_F(WholeCampaign, TheTutorialPointsOnceMoreAtAStageThatWasLost) {
     play("tap btnBattle1\nuntil jiesuanwin\nwait 3\ntap btnComplete\nuntil LevelUp\nwait 1\ntap btnConfirm\nwait 1");
     EXPECT_FALSE(guideWindow.isAt(MainStepType::FuBen2Battle, 4));
     EXPECT_EQ(playerInfo.getCompleteInstanceID(), 2);
+}
+
+TEST_F(WholeCampaign, ADefeatLeadsFirstToEquipmentThatNobodyHasPutOn) {
+    start();
+    comeIn("lanhe", "青山客");
+    play("tap btnClose\nwait 0.5\ntap btnClose\nwait 0.5\nserver stage 1\nserver give 3 5 1 quietly\nwait 0.5");
+    setStrength(1);
+    play(into("3", "", "stage2") + "until losehelpwin\nwait 1\ntap btnHelp2\nwait 1\ntap btnYiJianZhuangBei\nwait 1");
+    EXPECT_FALSE(anythingToWear());
+    play("tap btnClose\nwait 1\ntap btnHelp2\nwait 1");
+    EXPECT_TRUE(itemListWindow.isOpen()) << "then to what the bag has";
 }
 
 TEST_F(WholeCampaign, ANewLandOpensOnceTheLevelIsTold) {

@@ -50,8 +50,10 @@ struct Chat : Playing {
         return all;
     }
     static std::string banner() {
-        const Node* const banner = director.runningScene()->find("nodeText");
-        return banner ? banner->get<TextLabel>("labContent")->text() : "";
+        for (const char* const place : {"nodeText", "labScrollView"})
+            if (const Node* const banner = director.runningScene()->find(place))
+                return banner->get<TextLabel>("labContent")->text();
+        return "";
     }
     // What the banners say, one after another.
     std::string banners(int seconds) {

@@ -1,5 +1,7 @@
 #include "server/generals.h"
 
+#include "client/generals/mingJiangWindow.h"
+#include "client/guide/guideWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "engine/clock.h"
 #include "engine/director.h"
@@ -54,6 +56,18 @@ TEST_F(GeneralsTest, EachGiftIsGivenOnceAndMakesHisPartnersStronger) {
     settle();
     EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(herb), 0);
     EXPECT_GE(total(yangJian), 300u);
+}
+
+TEST_F(GeneralsTest, TheTutorialEndsWhereThereIsNoGiftToPointAt) {
+    for (const bool hasGift : {true, false}) {
+        if (!hasGift) take(account, {GetGameItemType::Item, herb, 3});
+        serve();
+        guideWindow.initStep(MainStepType::XianMoBaoJian);
+        for (int step = 1; step < 3; ++step) guideWindow.goNextStep();
+        openOver(director.runningScene(), mingJiangWindow);
+        EXPECT_EQ(guideWindow.getIsGuide(), hasGift);
+        mingJiangWindow.popWindow();
+    }
 }
 
 TEST_F(GeneralsTest, TwoOfEqualQualityExchangeForIngots) {

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "client/battle/levelUpWindow.h"
+#include "client/campaign/instanceScene.h"
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
@@ -9,6 +11,7 @@
 #include "client/menu/menuWindow.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
 #include "client/profile/headSetWindow.h"
 #include "engine/digital.h"
 #include "engine/director.h"
@@ -184,6 +187,44 @@ TEST_F(Home, ALogOutStartsNoTutorial) {
     refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
     pass(0.1f);
     EXPECT_FALSE(guideWindow.getIsGuide());
+}
+
+// Wherever it came from: a raid, a quest, ten snatches at once.
+TEST_F(Home, ALevelIsToldOnceNothingCoversAHubAndLeadsToWhatItBrings) {
+    const auto reach = [](std::uint16_t level) {
+        playerInfoData.receivePlayerUpgrade({level});
+        dataChanged();
+        pass(0.1f);
+    };
+    const auto confirm = [] {
+        EXPECT_TRUE(levelUpWindow.isOpen());
+        levelUpWindow.popWindow();
+        pass(0.5f);
+        EXPECT_FALSE(levelUpWindow.isOpen());
+    };
+    enter();
+    tap(middle(find("btnHeadBg")));
+    reach(25);
+    EXPECT_FALSE(levelUpWindow.isOpen()) << "a window covers the hub";
+    headSetWindow.popWindow();
+    pass(0.1f);
+    confirm();
+    EXPECT_TRUE(guideWindow.isAt(MainStepType::HuoDongFuBen));
+
+    homeScene.popScene();
+    sceneManage.gotoScene(SceneID::InstanceSceneID);
+    guideWindow.setIsGuide(false);
+    receiveOpen({Area, DuoBao, MingJiang});
+    reach(19);
+    confirm();
+    EXPECT_TRUE(instanceScene.isOpen()) << "the ring menu is here, too";
+    EXPECT_TRUE(guideWindow.isAt(MainStepType::XianMoBaoJian));
+    EXPECT_TRUE(guideWindow.getWindow());
+    guideWindow.setIsGuide(false);
+    receiveOpen({Area, DuoBao, MingJiang, SysytemID::XianJi});
+    reach(20);
+    confirm();
+    EXPECT_FALSE(instanceScene.isOpen()) << "a building opens at home";
 }
 
 TEST_F(Home, ButtonsCloseUp) {

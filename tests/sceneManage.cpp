@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "client/common/alert.h"
+#include "client/lib/window.h"
 #include "engine/director.h"
 
 namespace {
@@ -46,6 +47,17 @@ TEST_F(SceneManageTest, BuildsASceneOnceAndBringsItBack) {
     EXPECT_EQ(director.scenes(), 3);
     home.popScene();
     EXPECT_EQ(director.runningScene(), map.getScene());
+}
+
+TEST_F(SceneManageTest, AWindowGoesWithTheSceneThatItStandsOn) {
+    struct : Window {
+        void pushWindow() { open("mailwin"); }
+    } static window;
+    sceneManage.gotoScene(SceneID::InstanceSceneID);
+    openOver(map.getScene(), window);
+    EXPECT_TRUE(window.isOpen());
+    map.popScene();
+    EXPECT_FALSE(window.isOpen());
 }
 
 TEST_F(SceneManageTest, ASceneThatFailsCanBeEnteredLater) {

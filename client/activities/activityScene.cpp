@@ -56,8 +56,9 @@ const ActivityPanel* ActivityPanel::of(int activity) {
 }
 
 bool ActivityScene::checkTiShi() const {
-    return std::ranges::any_of(std::array{VipGift, VelMorText, XuYuanChi, ZhaiFan, AID_DengJiAward, AID_ZhongQiuSongLi},
-                               ActivityPanel::waitsAt);
+    return std::ranges::any_of(
+        std::array{VipGift, Checkin, VelMorText, XuYuanChi, ZhaiFan, AID_DengJiAward, AID_ZhongQiuSongLi},
+        ActivityPanel::waitsAt);
 }
 
 void ActivityScene::build() {

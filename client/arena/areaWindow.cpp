@@ -4,7 +4,6 @@
 
 #include "client/arena/areaData.h"
 #include "client/battle/duel.h"
-#include "client/battle/levelUpWindow.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
@@ -119,9 +118,7 @@ void AreaWindow::challenge(std::uint64_t playerID) {
         return alert.show(GameString::areaWindow_btnBattleHandler2);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_NaiLi, energyOfDuel, true)) return;
     awaitDuel(BattleSource::Area, rival->playerName, [this](BattleResult::Value, bool) {
-        if (!playerInfoData.isLevelUp()) return;
-        popWindow();
-        showLevelUp(goOnAfterLevelUp);
+        if (playerInfoData.isLevelUp()) popWindow();  // its notice follows
     });
     // Somebody may have been quicker: then no fight comes, and nothing that says why.
     areaData.sendStartBattle(playerID, whileOpen([playerID, rank = rival->rank] {

@@ -69,4 +69,4 @@ void QianDaoWindow::showData() {
     }
 }
 
-static const ActivityPanel qianDaoPanel(ActivityID::Checkin, qianDaoWindow);
+static const ActivityPanel qianDaoPanel(ActivityID::Checkin, qianDaoWindow, [] { return awardData.hadCheckin(); });

@@ -4,6 +4,7 @@
 #include "client/battle/battleMap.h"
 #include "client/battle/battleScene.h"
 #include "client/battle/heroes.h"
+#include "client/battle/levelUpWindow.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
 #include "client/partner/partnerInfoData.h"
@@ -117,6 +118,7 @@ void BattleScene::finish(BattleResult::Value result, bool again) {
     armed_->level = 0;
     armed_->drops.clear();
     if (ended) ended(result, again);
+    tellLevelUp();
 }
 
 void BattleScene::leave() {

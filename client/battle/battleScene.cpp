@@ -48,7 +48,6 @@ const char* faultOf(const packet::BattleInfo& info) {
 
 void BattleScene::setBattleSource(BattleSource::Value source, Ended ended, std::string rightName, BattlePlan plan) {
     leave();
-    playerInfoData.isLevelUp() = false;
     armed_->source = source;
     armed_->ended = std::move(ended);
     armed_->rightName = std::move(rightName);

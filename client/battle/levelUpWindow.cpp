@@ -9,6 +9,7 @@
 #include "client/menu/menuData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
 #include "engine/figure.h"
 #include "model/roleRules.h"
 
@@ -49,19 +50,25 @@ void LevelUpWindow::showNewSystems() {
 
 void showLevelUp(std::function<void()> ended) {
     if (loggingOut()) return;
-    const SceneModule* const map = SceneModule::find(SceneID::InstanceSceneID);
-    levelUpWindow.setEndFun(std::move(ended));
-    openOver(map->getScene() ? map->getScene() : homeScene.getScene(), levelUpWindow);
+    levelUpWindow.setEndFun([ended = std::move(ended)] {
+        playerInfoData.isLevelUp() = false;
+        ended();
+    });
+    openOver(sceneManage.getCurrScene(), levelUpWindow);
+}
+
+void tellLevelUp() {
+    if (playerInfoData.isLevelUp() && !levelUpWindow.isOpen()) showLevelUp(goOnAfterLevelUp);
 }
 
 void goOnAfterLevelUp() {
     if (loggingOut()) return;
     const bool tutorial = guideWindow.judgeLevelGuide();
     // Those of other levels begin on the map.
-    const bool inHub = tutorial ? playerInfo.getPlayerLv() == 8 : !menuData.newOpenSystems().empty();
-    if (!inHub) return;
+    const bool inHub = tutorial ? playerInfo.getPlayerLv() == 8 : HomeScene::newBuilding() != 0;
+    if (!inHub && !tutorial) guideWindow.judgeIsGuide();  // an entry of the ring menu, which both hubs have
     SceneModule* const map = SceneModule::find(SceneID::InstanceSceneID);
-    if (!map || !map->getScene()) return homeScene.refreshGuide();
+    if (!inHub || !map || sceneManage.getCurrScene() != map->getScene()) return;
     map->popScene();
     sceneManage.gotoScene(SceneID::HomeSceneID, true);
 }

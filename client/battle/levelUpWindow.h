@@ -1,7 +1,7 @@
 #pragma once
 #include "client/lib/window.h"
 
-// The player has reached another level. Features show it once their battle has gone, if playerInfoData.isLevelUp().
+// The player has reached another level.
 class LevelUpWindow : public Window {
 public:
     void pushWindow();
@@ -11,9 +11,11 @@ private:
 };
 extern LevelUpWindow levelUpWindow;
 
-// Shows it over the hub that the player has come back to: the campaign's map, or the buildings.
-void showLevelUp(std::function<void()> ended);
+// Tells of a level of which nobody has told yet, and goes on to what it brings. This happens after each fight, and in
+// both hubs as soon as nothing covers them: features needn't ask.
+void tellLevelUp();
 
-// What the notice leads to: the tutorial of this level, or the hub, where buildings open. The end function that most
-// who show it want.
+// For those who go on in a way of their own.
+void showLevelUp(std::function<void()> ended);
+// What a level leads to: its tutorial, or the hub, where buildings open.
 void goOnAfterLevelUp();

@@ -7,6 +7,8 @@
 #include "client/common/countUp.h"
 #include "client/common/sceneManage.h"
 #include "client/lineup/formationWindow.h"
+#include "client/lineup/juXianTaiWindow.h"
+#include "client/lineup/wear.h"
 #include "client/menu/menuData.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
@@ -34,9 +36,14 @@ void LoseHelpWindow::pushWindow(const Defeat& defeat) {
         showOpponent(defeat);
 }
 
+// Whoever comes back from one of the ways is stronger.
+void LoseHelpWindow::showData() {
+    setText("digital_playerZhanLi", fmt::to_string(playerInfo.getPower()));
+    get("imgTiShi")->setVisible(anythingToWear());
+}
+
 void LoseHelpWindow::showStage(const Defeat::Stage& stage) {
     setText("labInstanceName", stage.name);
-    setText("digital_playerZhanLi", fmt::to_string(playerInfo.getPower()));
     for (int difficulty = 1; difficulty <= 3; ++difficulty)
         get(fmt::format("imgInstanceFlag{}", difficulty))->setVisible(difficulty == stage.difficulty);
 }
@@ -57,6 +64,8 @@ void LoseHelpWindow::showOpponent(const Defeat& defeat) {
 
 void LoseHelpWindow::visit(int system) {
     if (system == SysytemID::BuZhen) return openOver(getWindow(), formationWindow);  // who fights: he changes places
+    // Before anybody looks after his equipment, he puts it on.
+    if (system == SysytemID::HeCheng && anythingToWear()) return openOver(getWindow(), juXianTaiWindow);
     const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
     if (system == SysytemID::MingJiang && opening && opening->openCondition == 1 &&
         playerInfo.getPlayerLv() < opening->openValue)

@@ -27,6 +27,7 @@ public:
     void pushWindow(const Defeat& defeat);
 
 private:
+    void showData() override;
     void showStage(const Defeat::Stage& stage);
     void showOpponent(const Defeat& defeat);
     void visit(int system);

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/battle/battleScene.h"
+#include "client/battle/levelUpWindow.h"
 #include "client/campaign/instanceData.h"
 #include "client/campaign/jingYinFuBenWindow.h"
 #include "client/campaign/subInstanceInfoWindow.h"
@@ -84,6 +85,7 @@ void InstanceScene::showData() {
     showPlayerPanel(layout());
     get("imgTiShi")->setVisible(menuWindow.anythingWaits());
     showLands();
+    if (isUncovered()) tellLevelUp();
 }
 
 void InstanceScene::showLands() {
@@ -96,7 +98,12 @@ void InstanceScene::showLands() {
         const bool begun = done + 1 >= chapter.parts.front().first().instanceID;
         get(fmt::format("stars{}", chapterID))->setVisible(begun && !closed);
         int stars = 0;
-        for (const SubChapter& part : chapter.parts) stars += instanceData.getStars(part);
+        bool chestWaits = false;
+        for (const SubChapter& part : chapter.parts) {
+            stars += instanceData.getStars(part);
+            chestWaits |= instanceData.chestWaits(part);
+        }
+        get(fmt::format("imgTiShi{}", chapterID))->setVisible(chestWaits);
         setText(fmt::format("star{}", chapterID), fmt::format("{}/{}", stars, chapter.maxStarCount));
     }
 }

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "client/battle/levelUpWindow.h"
 #include "client/campaign/instanceData.h"
 #include "client/campaign/stageBattle.h"
 #include "client/campaign/stageItem.h"
@@ -88,9 +87,7 @@ void JingYinFuBenAwardWindow::battle(const Stage& stage) {
     *fights_ = true;
     fightStage(stage, 1, [this](BattleResult::Value) {
         popWindow();
-        if (!playerInfoData.isLevelUp()) return;
-        jingYinFuBenWindow.popWindow();
-        showLevelUp(goOnAfterLevelUp);
+        if (playerInfoData.isLevelUp()) jingYinFuBenWindow.popWindow();  // its notice follows
     });
 }
 

@@ -7,7 +7,6 @@
 #include "client/common/smallLoading.h"
 #include "client/lib/hyperLabel.h"
 #include "client/player/playerInfo.h"
-#include "client/player/playerInfoData.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
 #include "engine/format.h"
@@ -29,7 +28,6 @@ void SaoDangWindow::showData() {
 
 void SaoDangWindow::timelineEnded(const std::string& timeline) {
     if (timeline != "Default Timeline" || std::exchange(now_->asked, true)) return Window::timelineEnded(timeline);
-    playerInfoData.isLevelUp() = false;
     const Difficulty& difficulty = *now_->stage->difficulty(now_->difficulty);
     const auto level = playerInfo.getPlayerLv();  // a level that the runs bring counts for the next ones
     instanceData.sendInstanceMopUp(

@@ -78,7 +78,7 @@ bool SubInstanceInfoWindow::hasTiLi() const {
     }
     alert.ConsumePrompt(
         timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyTiLi), PlayerPoint::PT_YuanBao,
-        fmt::format("{},{}", GameString::errorTip_noTiLi, staminaQuestion()), [] { playerInfoData.sendBuyTiLi(); },
+        fmt::format("{}，{}", GameString::errorTip_noTiLi, staminaQuestion()), [] { playerInfoData.sendBuyTiLi(); },
         purchases);
     return false;
 }

@@ -69,6 +69,7 @@ void SubInstanceWindow::showParts() {
         get(name("imgLock"))->setVisible(locked);
         get(name("imgYiTongGuan"))->setVisible(part.last().instanceID <= done);
         get(name("starGroup"))->setVisible(!locked);
+        get(name("imgTiShi"))->setVisible(instanceData.chestWaits(part));
         setText(name("labInstanceItemStarNum"), fmt::to_string(instanceData.getStars(part)));
         setText(name("labInstanceItemStarNumTotal"),
                 fmt::format("/{}", part.chests.empty() ? 0 : part.chests.back().starNum));

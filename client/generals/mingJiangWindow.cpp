@@ -150,7 +150,9 @@ void MingJiangWindow::showBonuses(const MingJiang& general) {
 }
 
 void MingJiangWindow::showGifts() {
-    get<KXDataList>("giftList")->showRows(gifts(), [this](Layout& row, const GameContainer::Item& gift) {
+    const auto held = gifts();
+    if (held.empty()) guideWindow.endStep(MainStepType::XianMoBaoJian, 3);  // its lesson has nothing to point at
+    get<KXDataList>("giftList")->showRows(held, [this](Layout& row, const GameContainer::Item& gift) {
         showReward(row.get("btnGift"),
                    {GetGameItemType::Item, gift->ItemTemplateID, static_cast<std::uint32_t>(gift->Count)},
                    [this, itemID = gift->ItemID] { giveOne(itemID); });
@@ -200,7 +202,6 @@ void MingJiangWindow::turnTo(std::uint32_t fuid, int way) {
 // ---- Gifts
 
 void MingJiangWindow::giveOne(std::uint32_t itemID) {
-    guideWindow.endStep(MainStepType::XianMoBaoJian);
     const MingJiang* const general = shown();
     if (!general) return;
     if (partnerInfoData.isMingJiangFullLv(general->fuid, general->haoGanLevel))

@@ -1,9 +1,7 @@
 #pragma once
 #include <span>
 #include <string>
-#include <variant>
 
-#include "client/client.h"
 #include "model/enumerations.h"
 
 // The tutorial as a table: at each step, where the player must tap. Nothing else is needed for a step: when its screen
@@ -12,8 +10,7 @@ struct GuideStep {
     int mainStep, subStep;  // MainStepType; sub-steps count from 1
     // The layout of the screen. A step may have a row for each of several screens.
     std::string screen;
-    // A node of that screen (in lists: of the first row that has it), or a place in the design area.
-    std::variant<std::string, Rect> target;
+    std::string target;  // a node of that screen; in lists, of the first row that has it
     struct {
         int shown = 0, tapped = 0;    // milestones that are reported then
         bool endsWithBattle = false;  // the tap only leads into one

@@ -6,7 +6,6 @@
 #include <cmath>
 #include <utility>
 
-#include "client/common/sceneManage.h"
 #include "client/config/config.h"
 #include "client/guide/guideMask.h"
 #include "client/guide/guideSteps.h"
@@ -36,13 +35,11 @@ Rect reachableTarget(const GuideStep& step, GuideMask* overlay) {
     Node* const scene = director.runningScene();
     Node* const screen = scene ? scene->find(step.screen) : nullptr;
     if (!screen) return {};
-    const auto* place = std::get_if<Rect>(&step.target);
-    const Node* const target = place ? screen : screen->find(std::get<std::string>(step.target));
+    const Node* const target = screen->find(step.target);
     if (!target) return {};
     // Nobody is held at a button that does nothing.
     if (const auto* button = dynamic_cast<const MenuItem*>(target); button && !button->enabled()) return {};
-    const Rect hole =
-        place ? Rect{setSceneX(place->x), setSceneY(place->y), place->width, place->height} : target->screenBox();
+    const Rect hole = target->screenBox();
     // The lit place goes where the target goes, or the dark would cover it.
     if (overlay) overlay->setHole(hole);
     const Point middle{hole.x + hole.width / 2, hole.y + hole.height / 2};
@@ -124,7 +121,7 @@ int GuideWindow::judgeIsGuide() {
                                     {SysytemID::MingJiang, MainStepType::XianMoBaoJian}};
     for (const Opening& opening : openings) {
         if (!menuData.newOpenSystems().contains(opening.system) || !canBePlayed(opening.step)) continue;
-        initStep(opening.step);
+        if (!getIsGuide() || mainStep_ != opening.step) initStep(opening.step);
         return opening.system == SysytemID::MingJiang ? 0 : opening.system;
     }
     return 0;
@@ -166,8 +163,7 @@ Node* GuideWindow::getWindow() const { return mask_.get(); }
 
 bool GuideWindow::pointsAt(std::string_view node) const {
     return getIsGuide() && std::ranges::any_of(guideSteps(), [&](const GuideStep& step) {
-               const auto* target = std::get_if<std::string>(&step.target);
-               return step.mainStep == mainStep_ && step.subStep == subStep_ && target && *target == node;
+               return step.mainStep == mainStep_ && step.subStep == subStep_ && step.target == node;
            });
 }
 

@@ -1,6 +1,8 @@
 // What tells the player where to go: red dots, the tutorial's hints, the opening of a new building.
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
 #include "client/lib/commonLib.h"
@@ -33,12 +35,17 @@ void HomeScene::showGuideHint() {
         if (guideWindow.pointsAt(fmt::format("homeScene_img_{}", system))) showBuilding(system);
 }
 
+int HomeScene::newBuilding() {
+    const auto* const opened =
+        std::ranges::find_if(buildings, [](int building) { return menuData.newOpenSystems().contains(building); });
+    return opened == std::end(buildings) ? 0 : *opened;
+}
+
 void HomeScene::refreshGuide() {
     if (!getScene() || now_->opening) return;
     int system = guideWindow.judgeIsGuide();
     // Buildings without a tutorial open in the same way, or their lock would stay.
-    for (const int building : buildings)
-        if (!system && menuData.newOpenSystems().contains(building)) system = building;
+    if (!system) system = newBuilding();
     if (!system) return showGuideHint();
     showBuilding(system);
     unlock(system);

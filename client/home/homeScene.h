@@ -26,6 +26,8 @@ public:
     // Starts the tutorial of a system that has just opened, or shows where the running one points.
     void refreshGuide();
     void showGuideHint();
+    // One of its buildings that has just opened; 0 if there is none.
+    static int newBuilding();
 
 protected:
     void build() override;

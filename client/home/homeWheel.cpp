@@ -7,12 +7,14 @@
 #include <ranges>
 #include <vector>
 
+#include "client/battle/levelUpWindow.h"
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/home/homeScene.h"
 #include "client/lib/sidewaysDrag.h"
 #include "client/menu/menuData.h"
 #include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"
 #include "engine/director.h"
@@ -20,7 +22,6 @@
 #include "engine/log.h"
 #include "engine/menu.h"
 #include "engine/sprite.h"
-#include "engine/touch.h"
 
 namespace {
 constexpr int furthestLeft = -60, furthestRight = 55;  // degrees
@@ -137,9 +138,10 @@ void HomeScene::enterBuilding(int system) {
 void HomeScene::refreshSystems() {
     for (const int system : buildings) showLock(system);
     checkTiShi();
-    // What has opened while a window covers the hub waits until it closes.
-    const Size window = director.size();
-    if (touch.reaches(layout(), {window.width / 2, window.height / 2})) refreshGuide();
+    // What has happened while a window covers the hub waits until it closes.
+    if (!isUncovered()) return;
+    if (playerInfoData.isLevelUp()) return tellLevelUp();
+    refreshGuide();
 }
 
 void HomeScene::showLock(int system) {

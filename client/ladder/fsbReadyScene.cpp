@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "client/battle/duel.h"
-#include "client/battle/levelUpWindow.h"
 #include "client/common/needs.h"
 #include "client/ladder/fengshenbangScene.h"
 #include "client/ladder/looks.h"
@@ -68,7 +67,5 @@ void FSBReadyScene::fight() {
 void FSBReadyScene::ended(BattleResult::Value result, std::uint64_t rivalID) {
     if (result == BattleResult::Win) fengshenbangData.setBeaten(rivalID);
     popScene();
-    if (!playerInfoData.isLevelUp()) return;
-    fengshenbangScene.popScene();
-    showLevelUp(goOnAfterLevelUp);
+    if (playerInfoData.isLevelUp()) fengshenbangScene.popScene();  // its notice follows
 }

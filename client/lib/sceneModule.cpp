@@ -6,6 +6,7 @@
 #include "client/lib/commonLib.h"
 #include "client/lib/fadeIn.h"
 #include "engine/director.h"
+#include "engine/touch.h"
 
 namespace {
 constinit std::array<SceneModule*, SceneID::XianMengBattleSceneID + 1> modules{};
@@ -43,12 +44,22 @@ void SceneModule::disposeScene() {
     const auto root = std::exchange(root_, nullptr);
     forgetState();
     layers_.clear();
-    // The first scene of all stays in the stack, empty, until another one is pushed over it.
-    root->removeAllChildren();
+    // The first scene of all stays in the stack, empty, until another one is pushed over it. Windows that stood on it
+    // learn that their place has gone.
+    for (const auto gone = make<Node>(); !root->children().empty();) {
+        const auto child = root->children().back();
+        child->removeFromParent();
+        gone->addChild(child);
+    }
     const bool shown = director.runningScene() == root.get();
     director.removeScene(root.get());
     if (Node* const below = director.runningScene(); shown && below) fadeIn(*below);
     removeUnusedTextures();
+}
+
+bool SceneModule::isUncovered() const {
+    const Size window = director.size();
+    return isOpen() && touch.reaches(layout(), {window.width / 2, window.height / 2});
 }
 
 void SceneModule::popScene() {

@@ -44,6 +44,8 @@ public:
     // Takes it apart, uncovers the scene below if it was the running one, and runs the end function.
     void popScene();
     Node* getScene() const { return root_.get(); }
+    // Whether it shows, and no window lies over its middle.
+    bool isUncovered() const;
     const std::shared_ptr<Node>& scene() const { return root_; }
     // Layers are counted from 1.
     Node* layer(int number) const { return layers_.at(number - 1).get(); }

@@ -10,6 +10,7 @@
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
 #include "client/guide/guideWindow.h"
+#include "client/lineup/formationData.h"
 #include "client/lineup/juXianTaiWindow.h"
 #include "client/lineup/selectItemWindow.h"
 #include "client/lineup/wear.h"
@@ -58,6 +59,18 @@ std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner)
 }
 
 }  // namespace
+
+bool hasMoreToWear(const Partner& partner) {
+    return std::ranges::any_of(betterPieces(partner), [&](const auto& piece) {
+        return !partner.EquipmentBar.getPlayerItemByPos(static_cast<int>(piece.index));
+    });
+}
+
+bool anythingToWear() {
+    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [](const auto& partner) {
+        return formationData.partnerIsFormation(partner->partnerID) && hasMoreToWear(*partner);
+    });
+}
 
 void JuXianTaiWindow::showEquipment(const Partner* partner) {
     for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "client/bonds/juXianTaiData.h"
 #include "client/common/actionManage.h"
@@ -17,6 +18,7 @@
 #include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
 #include "client/lineup/selectItemWindow.h"
+#include "client/lineup/wear.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/lookAfter.h"
 #include "client/partner/partnerInfoData.h"
@@ -94,6 +96,13 @@ void JuXianTaiWindow::pushWindow() {
         if (partner && partner->partnerID == event.partnerID)
             propChange.addNotice(event.propType, event.propValue, avatar);
     });
+    // The strongest is the one to look after.
+    showData();
+    const auto powerAt = [this](int head) {
+        const auto partner = playerInfo.getPartner(headAt(head).partnerID);
+        return partner ? partner->Pow : 0;
+    };
+    select(std::ranges::max(std::views::iota(1, assistantHead), {}, powerAt));
 }
 
 std::shared_ptr<Partner> JuXianTaiWindow::getSelectedPartner() const {
@@ -151,6 +160,7 @@ void JuXianTaiWindow::showHeads() {
         showReward(slot, shown, head.isOpen ? [=, this] { select(number); } : std::function<void()>());
         get(fmt::format("imgFree{}", number))->setVisible(head.isOpen && !partner && number != benchHead);
         get(fmt::format("imgSuo{}", number))->setVisible(!head.isOpen);
+        get(fmt::format("imgTiShi{}", number))->setVisible(partner && hasMoreToWear(*partner));
         setText(fmt::format("openLv{}", number), fmt::format("{}级", head.level));
         get(fmt::format("imgSelected{}", number))->setVisible(number == now_->head);
     }
@@ -277,5 +287,5 @@ void JuXianTaiWindow::showTags(const Partner& partner) {
 }
 
 static const WayIn wayIn({.system = SysytemID::BuZhen, .door = opens(juXianTaiWindow), .waits = [] {
-                              return formationData.getNewUpFormation();
+                              return formationData.getNewUpFormation() || anythingToWear();
                           }});

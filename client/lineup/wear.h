@@ -6,3 +6,7 @@ struct PlayerItem;
 // A partner puts on a piece from the bag. What he wears there moves into the bag first: without room for it the player
 // is told so, and nothing changes.
 bool wear(const Partner& partner, const PlayerItem& item);
+
+// Whether he has an empty place for something in the bag; and whether anybody who fights has one.
+bool hasMoreToWear(const Partner& partner);
+bool anythingToWear();

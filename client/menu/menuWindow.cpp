@@ -92,7 +92,8 @@ void MenuWindow::createMenuItem() {
     auto* const shield = root_->add(make<Layer>(), windowDepth);
     addMaskLayer(*shield, false);
     now_->shield = shield;
-    settle([this] { layout().run("gaigaizi"); });
+    settle();
+    layout().run("gaigaizi");
 }
 
 // Every entry goes to its slot.

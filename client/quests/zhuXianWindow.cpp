@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
@@ -59,6 +60,10 @@ void ZhuXianWindow::pushWindow() {
 void ZhuXianWindow::showData() {
     const MainTask* const task = currentTask();
     if (!task) return close();  // that was the last one
+    // The second tap of a double click was meant for the award that has gone, not for the way to the next quest.
+    constexpr float doubleClick = 0.6f;
+    const int before = std::exchange(now_->taskID, task->id);
+    if (before && before != task->id) now_->pause = scheduler.after(doubleClick, [] {});
     setText("labDes", task->des);
     setText("labTarget", fmt::format("{} ({}/{})", task->target_des, playerInfo.getCurTaskValue(), task->number));
     auto awards = task->awardAry;
@@ -69,7 +74,7 @@ void ZhuXianWindow::showData() {
 
 void ZhuXianWindow::claimOrGo() {
     const MainTask* const task = currentTask();
-    if (!task) return;
+    if (!task || now_->pause.running()) return;
     if (!isDone(*task)) {
         popWindow();
         return leadOn(*task);

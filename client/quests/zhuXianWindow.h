@@ -1,4 +1,5 @@
 #pragma once
+#include "client/lib/ownTimer.h"
 #include "client/lib/window.h"
 
 struct MainTask;
@@ -11,6 +12,12 @@ public:
 private:
     void showData() override;
     void claimOrGo();
+
+    struct State {
+        int taskID = 0;
+        OwnTimer pause;
+    };
+    PerOpening<State> now_{*this};
 };
 extern ZhuXianWindow zhuXianWindow;
 

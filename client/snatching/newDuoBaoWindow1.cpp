@@ -5,7 +5,6 @@
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/battle/duel.h"
-#include "client/battle/levelUpWindow.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/needs.h"
@@ -132,7 +131,6 @@ void NewDuoBaoWindow1::fought(std::uint64_t playerID, bool again) {
     if (!playerInfoData.isLevelUp()) return;
     popWindow();
     duobaoWindow.popWindow();
-    showLevelUp(goOnAfterLevelUp);
 }
 
 void NewDuoBaoWindow1::leaveWithShard() {

@@ -82,9 +82,9 @@ void Broadcasting::look() {
         playBroadcasting();
 }
 
-Layout& Broadcasting::hangBanner(int depth) {
+Layout& Broadcasting::hangBanner(const char* layout, int depth) {
     constexpr float aboveTheMiddle = 200;
-    const auto banner = Layout::read("broadcasting");
+    const auto banner = Layout::read(layout);
     Node* const scene = sceneManage.getCurrScene();
     banner->setPosition((scene->size().width - banner->size().width) / 2,
                         (scene->size().height - banner->size().height) / 2 + aboveTheMiddle);
@@ -100,7 +100,7 @@ void Broadcasting::ended() {
 
 void Broadcasting::playBroadcasting() {
     player_->playing = Kind::notice;
-    Layout& banner = hangBanner(100);
+    Layout& banner = hangBanner("broadcasting", 100);
     auto* const text = banner.get<HyperLabel>("labContent");
     text->setFontContent(player_->notices.front());
     text->setScale(std::min(1.f, text->parent()->size().width / text->size().width));
@@ -114,11 +114,11 @@ void Broadcasting::playBroadcasting() {
 
 void Broadcasting::playChatDataBroadcast() {
     player_->playing = Kind::news;
-    Layout& banner = hangBanner(1000);
+    Layout& banner = hangBanner("runningNews", 1000);
     auto* const text = banner.get<HyperLabel>("labContent");
     text->setFontContent(player_->news->text);
     text->setAnchor(0, 0.5f);
-    text->setPosition(670, text->position().y);
+    text->setPosition(text->parent()->size().width, text->position().y);
     const float width = text->size().width;
     constexpr float speed = 80, shortest = 800;
     text->runAction(

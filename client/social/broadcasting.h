@@ -30,7 +30,7 @@ private:
     bool newsAreDue() const;
     void playBroadcasting();
     void playChatDataBroadcast();
-    Layout& hangBanner(int depth);
+    Layout& hangBanner(const char* layout, int depth);
     void ended();
 
     enum class Kind { none, notice, news };

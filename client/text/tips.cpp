@@ -50,7 +50,7 @@ constexpr const char* secondBattle[] = {"", "西天路远，出发去闯关吧�
 constexpr const char* advance[] = {
     "",
     "伙伴可以变得更强，点击这里打开菜单。",
-    "点击伙伴，看看您的队友。",
+    "点击聚贤台，看看您的伙伴。",
     "就是他了，点击进阶。",
     "点击进阶，伙伴的属性会大幅提升！",
     "进阶成功！关闭界面继续前进吧。",
@@ -58,20 +58,15 @@ constexpr const char* advance[] = {
 constexpr const char* thirdBattle[] = {"", "前方还有妖怪作乱，继续前进！", "点击挑战这一关。", "",
                                        "乘胜追击，挑战下一关！"};
 constexpr const char* levelGift[] = {"", "升级有礼！点击这里领取等级礼包。"};
-constexpr const char* recruit[] = {"", "仙馆里来了一位高人，快去请他喝一杯！"};
+constexpr const char* recruit[] = {"", "去仙馆焚一炷香，请来一位新伙伴！"};
 constexpr const char* secondPartner[] = {
-    "",
-    "新伙伴来了，让他上阵吧！点击打开菜单。",
-    "点击布阵。",
-    "",
-    "点击这里，让新伙伴上阵。",
-    "就是他了，选择这位伙伴。",
+    "", "新伙伴来了！打开菜单，让伙伴上阵。", "点击布阵。", "", "点击这里，让新伙伴上阵。", "就是他了，选择这位伙伴。",
 };
 constexpr const char* levelUp[] = {
     "",
     "点击伙伴，查看他的详情。",
     "点击升级，提升伙伴的等级。",
-    "点击自动添加，放入经验材料。",
+    "点击自动添加，请空闲伙伴传授经验。",
     "再点一下，让伙伴升级！",
 };
 constexpr const char* fifthBattle[] = {
@@ -79,12 +74,12 @@ constexpr const char* fifthBattle[] = {
 };
 constexpr const char* starChest[] = {"", "星星攒够了，打开宝箱看看有什么！"};
 constexpr const char* strengthen[] = {
-    "", "", "", "选择这位伙伴，看看他的装备。", "", "点击强化，让装备更加锋利。", "点击这里开始强化。",
+    "", "", "", "点击一键装备，换上背包里最好的。", "", "点击强化，让武器更加锋利。", "点击这里开始强化。",
 };
 constexpr const char* snatch[] = {
     "",
     "夺宝开启了！天下法宝，能者得之。",
-    "照妖镜还缺一块灵件，点击它看看。",
+    "两块灵件合成一面照妖镜，看看这一块。",
     "自己没有，就去别人那里抢！",
     "就是他了，去把灵件抢过来！",
     "灵件集齐了，点击合成法宝！",
@@ -93,15 +88,15 @@ constexpr const char* snatch[] = {
     "",
     "",
     "选择刚刚得到的法宝。",
-    "装备好了，关闭界面看看战力吧。",
+    "装备好了，战力又涨了！关闭界面吧。",
 };
 constexpr const char* arena[] = {"", "竞技场开启了！去会一会各路英雄吧。"};
 constexpr const char* elite[] = {"", "精英副本开启了！这里有更好的装备。", "", "点击挑战，小心应战！"};
 constexpr const char* smallShop[] = {"", "仙家小店开张了，去淘点宝贝吧。",
-                                     "用不上的伙伴和装备，可以在这里炼化成灵气。"};
+                                     "用不上的伙伴和装备，可以炼化成战魂和洗炼石。"};
 constexpr const char* generals[] = {"", "", "点击名将，结交天下英雄。", "送上礼物，提升名将的好感。"};
 constexpr const char* guild[] = {"", "仙盟开启了！找一群志同道合的朋友吧。"};
-constexpr const char* activityStages[] = {"", "活动副本开启了！每天都有经验和铜钱可拿。"};
+constexpr const char* activityStages[] = {"", "活动副本开启了！每天来摇摇钱树吧。"};
 constexpr const char* tower[] = {"", "登天塔开启了！看看您能登上第几层。"};
 constexpr const char* ladder[] = {"", "封神榜开启了！登上榜首，名扬三界。"};
 

@@ -214,14 +214,14 @@ TEST_F(Home, ALevelIsToldOnceNothingCoversAHubAndLeadsToWhatItBrings) {
     homeScene.popScene();
     sceneManage.gotoScene(SceneID::InstanceSceneID);
     guideWindow.setIsGuide(false);
-    receiveOpen({Area, DuoBao, MingJiang});
+    receiveOpen({Area, DuoBao, SysytemID::MingJiang});
     reach(19);
     confirm();
     EXPECT_TRUE(instanceScene.isOpen()) << "the ring menu is here, too";
     EXPECT_TRUE(guideWindow.isAt(MainStepType::XianMoBaoJian));
     EXPECT_TRUE(guideWindow.getWindow());
     guideWindow.setIsGuide(false);
-    receiveOpen({Area, DuoBao, MingJiang, SysytemID::XianJi});
+    receiveOpen({Area, DuoBao, SysytemID::MingJiang, SysytemID::XianJi});
     reach(20);
     confirm();
     EXPECT_FALSE(instanceScene.isOpen()) << "a building opens at home";

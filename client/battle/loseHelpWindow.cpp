@@ -6,6 +6,7 @@
 #include "client/common/alert.h"
 #include "client/common/countUp.h"
 #include "client/common/sceneManage.h"
+#include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
 #include "client/lineup/juXianTaiWindow.h"
 #include "client/lineup/wear.h"
@@ -19,6 +20,13 @@ LoseHelpWindow loseHelpWindow;
 
 namespace {
 constexpr int waysOn[] = {SysytemID::JuXianTai, SysytemID::HeCheng, SysytemID::BuZhen, SysytemID::MingJiang};
+
+// Before anybody improves his equipment he puts it on, and before he changes places he fills them.
+bool waitsInLineUp(int system) {
+    if (system == SysytemID::HeCheng) return anythingToWear();
+    const bool hasOthers = std::ssize(playerInfo.getSortPartnerAry()) > formationData.getUpFormationNum();
+    return system == SysytemID::BuZhen && formationData.getNewUpFormation() && hasOthers;
+}
 }  // namespace
 
 void LoseHelpWindow::pushWindow(const Defeat& defeat) {
@@ -39,7 +47,8 @@ void LoseHelpWindow::pushWindow(const Defeat& defeat) {
 // Whoever comes back from one of the ways is stronger.
 void LoseHelpWindow::showData() {
     setText("digital_playerZhanLi", fmt::to_string(playerInfo.getPower()));
-    get("imgTiShi")->setVisible(anythingToWear());
+    get("imgTiShi2")->setVisible(waitsInLineUp(SysytemID::HeCheng));
+    get("imgTiShi3")->setVisible(waitsInLineUp(SysytemID::BuZhen));
 }
 
 void LoseHelpWindow::showStage(const Defeat::Stage& stage) {
@@ -63,9 +72,8 @@ void LoseHelpWindow::showOpponent(const Defeat& defeat) {
 }
 
 void LoseHelpWindow::visit(int system) {
+    if (waitsInLineUp(system)) return openOver(getWindow(), juXianTaiWindow);
     if (system == SysytemID::BuZhen) return openOver(getWindow(), formationWindow);  // who fights: he changes places
-    // Before anybody looks after his equipment, he puts it on.
-    if (system == SysytemID::HeCheng && anythingToWear()) return openOver(getWindow(), juXianTaiWindow);
     const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
     if (system == SysytemID::MingJiang && opening && opening->openCondition == 1 &&
         playerInfo.getPlayerLv() < opening->openValue)

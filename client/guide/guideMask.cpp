@@ -15,7 +15,8 @@
 namespace {
 
 constexpr int priority = -150;  // before all screens
-constexpr std::uint8_t darkness = 165;
+// Where the guide has nothing to say, the player looks at what he has just got.
+constexpr std::uint8_t darkness = 165, shade = 50;
 constexpr float edgeWidth = 30;      // of the picture around the hole
 constexpr float fingerLength = 125;  // with its way when it taps
 constexpr float handWidth = 80;
@@ -38,7 +39,7 @@ bool tapCounts(const Node* self) {
 GuideMask::GuideMask(std::string_view tip, std::function<void()> tapped) {
     setName("guideMask");
     for (Node*& strip : strips_) {
-        strip = add(make<ColorLayer>(Color{0, 0, 0}, darkness));
+        strip = add(make<ColorLayer>(Color{0, 0, 0}, tip.empty() ? shade : darkness));
         strip->setTouchHandler({.began = [strip](Point point) { return strip->screenBox().contains(point); },
                                 .priority = priority,
                                 .swallows = true,

@@ -34,6 +34,17 @@ bool tapCounts(const Node* self) {
     return taken;
 }
 
+// How much of a place is taken by texts, icons and buttons: by whatever is too small for scenery.
+float worthSeeing(const Node& node, const Rect& place) {
+    constexpr float scenery = 20000;
+    if (!node.visible()) return 0;
+    float area = 0;
+    for (const auto& child : node.children()) area += worthSeeing(*child, place);
+    const Rect box = node.screenBox(), common = box.intersection(place);
+    if (node.children().empty() && box.width * box.height < scenery) area += common.width * common.height;
+    return area;
+}
+
 }  // namespace
 
 GuideMask::GuideMask(std::string_view tip, std::function<void()> tapped) {
@@ -66,7 +77,7 @@ void GuideMask::entered() {
     runAction(fadeTo(0.2f, 255));
 }
 
-void GuideMask::setHole(const Rect& hole) {
+void GuideMask::setHole(const Rect& hole, const Node& screen) {
     if (hole == hole_) return;
     hole_ = hole;
     const Size window = director.size();
@@ -85,7 +96,7 @@ void GuideMask::setHole(const Rect& hole) {
     // What the guide says stays readable while the target floats.
     if (std::hypot(hole.x - tipFor_.x, hole.y - tipFor_.y) < 30) return;
     tipFor_ = hole;
-    placeTip();
+    placeTip(screen);
 }
 
 // The hand comes from below on the right, or from where there is room for it, and leaves the middle free.
@@ -101,8 +112,9 @@ void GuideMask::placeFinger() {
     }
 }
 
-// As near as it gets without covering the hole or the hand.
-void GuideMask::placeTip() {
+// As near as it gets without covering the hole, the hand or what the player should read.
+void GuideMask::placeTip(const Node& screen) {
+    constexpr float detour = 0.03f;  // for each square point that it would cover
     const Size window = director.size(), size = tip_->size();
     const Point wrist = finger_->toScreenSpace({0, -fingerLength});
     const float left = std::min(hole_.x, wrist.x - handWidth / 2), bottom = std::min(hole_.y, wrist.y - handWidth / 2),
@@ -117,7 +129,8 @@ void GuideMask::placeTip() {
                              std::clamp(y, gap, window.height - size.height - gap), size.width, size.height};
             const Rect common = place.intersection(taken);
             const float distance =
-                std::hypot(place.x + size.width / 2 - middle.x, place.y + size.height / 2 - middle.y);
+                std::hypot(place.x + size.width / 2 - middle.x, place.y + size.height / 2 - middle.y) +
+                detour * worthSeeing(screen, place);
             if ((common.width > 0 && common.height > 0) || distance >= nearest) continue;
             nearest = distance;
             tip_->setPosition(place.x, place.y);

@@ -74,7 +74,7 @@ constexpr const char* fifthBattle[] = {
 };
 constexpr const char* starChest[] = {"", "星星攒够了，打开宝箱看看有什么！"};
 constexpr const char* strengthen[] = {
-    "", "", "", "点击一键装备，换上背包里最好的。", "", "点击强化，让武器更加锋利。", "点击这里开始强化。",
+    "", "装备也能变强！点击这里打开菜单。", "点击布阵。", "点击一键装备，换上背包里最好的。", "点击这把武器。", "点击强化，让武器更加锋利。", "点击这里开始强化。",
 };
 constexpr const char* snatch[] = {
     "",

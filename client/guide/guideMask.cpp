@@ -114,7 +114,7 @@ void GuideMask::placeFinger() {
 
 // As near as it gets without covering the hole, the hand or what the player should read.
 void GuideMask::placeTip(const Node& screen) {
-    constexpr float detour = 0.03f;  // for each square point that it would cover
+    constexpr float detour = 0.03f, furthest = 200;  // for each square point that it would cover, and for all of them
     const Size window = director.size(), size = tip_->size();
     const Point wrist = finger_->toScreenSpace({0, -fingerLength});
     const float left = std::min(hole_.x, wrist.x - handWidth / 2), bottom = std::min(hole_.y, wrist.y - handWidth / 2),
@@ -130,7 +130,7 @@ void GuideMask::placeTip(const Node& screen) {
             const Rect common = place.intersection(taken);
             const float distance =
                 std::hypot(place.x + size.width / 2 - middle.x, place.y + size.height / 2 - middle.y) +
-                detour * worthSeeing(screen, place);
+                std::min(furthest, detour * worthSeeing(screen, place));
             if ((common.width > 0 && common.height > 0) || distance >= nearest) continue;
             nearest = distance;
             tip_->setPosition(place.x, place.y);

@@ -114,7 +114,7 @@ void GuideMask::placeFinger() {
 
 // As near as it gets without covering the hole, the hand or what the player should read.
 void GuideMask::placeTip(const Node& screen) {
-    constexpr float detour = 0.03f, furthest = 200;  // for each square point that it would cover, and for all of them
+    constexpr float detour = 0.03f, furthest = 130;  // for each square point that it would cover, and for all of them
     const Size window = director.size(), size = tip_->size();
     const Point wrist = finger_->toScreenSpace({0, -fingerLength});
     const float left = std::min(hole_.x, wrist.x - handWidth / 2), bottom = std::min(hole_.y, wrist.y - handWidth / 2),

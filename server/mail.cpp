@@ -45,7 +45,7 @@ const struct {
       .playerPointType = PlayerPoint::PT_DaoHun,
       .playerPointValue = 30}},
     {MailType::sendtili,
-     {.mailContent = "听说你要下山，带上几个包子，路上慢慢吃。",
+     {.mailContent = "听说你要下山，送你几分体力，路上慢慢走。",
       .senderName = "青山散人",
       .title = "一路平安",
       .playerPointType = PlayerPoint::PT_TiLi,

@@ -11,6 +11,7 @@
 #include "client/activities/activityPanel.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/festival/caiShenWindow.h"
 #include "client/home/playerPanel.h"
 #include "client/lib/centreItems.h"
 #include "client/menu/wayIn.h"
@@ -76,7 +77,7 @@ void ActivityScene::build() {
 void ActivityScene::showData() {
     get<Digital>("digital_tongQian")->SetNumber(playerInfo.getGold());
     get<Digital>("digital_tiLi")->SetNumber(playerInfo.getTiLi());
-    get<Digital>("digital_yuanbao")->SetNumber(playerInfo.getYuanBao());
+    get<Digital>("digital_yuanbao")->SetNumber(playerInfo.getYuanBao() - caiShenWindow.rollingYuanBao());
     // The player isn't sent away from a panel whose time ends.
     std::vector<int> offered;
     std::ranges::copy_if(activitiesOf(type_), std::back_inserter(offered),

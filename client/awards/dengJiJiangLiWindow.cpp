@@ -1,5 +1,7 @@
 #include "client/awards/dengJiJiangLiWindow.h"
 
+#include <algorithm>
+
 #include "client/activities/activityPanel.h"
 #include "client/awards/awardData.h"
 #include "client/awards/awardRow.h"
@@ -15,7 +17,11 @@
 DengJiJiangLiWindow dengJiJiangLiWindow;
 
 void DengJiJiangLiWindow::showData() {
-    get<KXDataList>("levelList")->showRows(levelAwards(), [](Layout& row, const AwardGroup& award) {
+    const auto next = std::ranges::find_if(levelAwards(), [](const AwardGroup& award) {
+        return awardData.getLevelAward(award.number) != AwardState::claimed;
+    });
+    const auto place = static_cast<std::size_t>(next - levelAwards().begin());
+    showAwards(*get<KXDataList>("levelList"), levelAwards(), place, [](Layout& row, const AwardGroup& award) {
         row.get<Digital>("imgDengJiJiangLi")->SetNumber(award.number);
         showRewards(row.get("rewards"), award.rewards);
         showAward(row, awardData.getLevelAward(award.number), [level = award.number] {

@@ -16,20 +16,20 @@ using TimesCDType::TCDT_Checkin;
 
 void KaiFuQianDaoWindow::showData() {
     const int next = timesCDConfigData.getUseTimes(TCDT_Checkin) + 1;
-    get<KXDataList>("TableViewList_scrollview")
-        ->showRows(checkinAwards(), [=, this](Layout& row, const AwardGroup& award) {
-            const int day = award.number;
-            row.get<Digital>("imgTian")->SetNumber(day);
-            showRewards(row.get("rewards"), award.rewards);
-            const AwardState today = awardData.hadCheckin() ? AwardState::waits : AwardState::closed;
-            showAward(row,
-                      day < next    ? AwardState::claimed
-                      : day == next ? today
-                                    : AwardState::closed,
-                      [this, day] {
-                          if (hasRoomForItem()) awardData.sendKaiFuQianDao(day, whileOpen([this] { close(); }));
-                      });
-        });
+    showAwards(*get<KXDataList>("TableViewList_scrollview"), checkinAwards(), static_cast<std::size_t>(next - 1),
+               [=, this](Layout& row, const AwardGroup& award) {
+                   const int day = award.number;
+                   row.get<Digital>("imgTian")->SetNumber(day);
+                   showRewards(row.get("rewards"), award.rewards);
+                   const AwardState today = awardData.hadCheckin() ? AwardState::waits : AwardState::closed;
+                   showAward(row,
+                             day < next    ? AwardState::claimed
+                             : day == next ? today
+                                           : AwardState::closed,
+                             [this, day] {
+                                 if (hasRoomForItem()) awardData.sendKaiFuQianDao(day, whileOpen([this] { close(); }));
+                             });
+               });
 }
 
 static const WayIn kaiFuQianDaoWayIn({.button = "btnKaiFuQianDao",

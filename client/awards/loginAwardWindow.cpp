@@ -16,7 +16,8 @@ using TimesCDType::TCDT_LoginAward;
 
 void LoginAwardWindowModule::showData() {
     const int next = loginAwardDay(timesCDConfigData.getUseTimes(TCDT_LoginAward));
-    get<KXDataList>("dayList")->showRows(loginAwards(), [=, this](Layout& row, const AwardGroup& award) {
+    const auto place = static_cast<std::size_t>(next - 1);
+    showAwards(*get<KXDataList>("dayList"), loginAwards(), place, [=, this](Layout& row, const AwardGroup& award) {
         const int day = award.number;
         row.get<Digital>("imgTian")->SetNumber(day);
         showRewards(row.get("rewards"), award.rewards);

@@ -81,6 +81,10 @@ int foeOf(const Stage& stage) {
             if (monster && monster->isBoss) return monster->image;
             if (monster && !std::ranges::count(images, monster->image)) images.push_back(monster->image);
         }
+    // Neighbours are told apart where they can be.
+    const Stage* const before =
+        stage.instanceNum > 1 ? instanceData.getInstanceSubItemInfo(stage.instanceID - 1) : nullptr;
+    if (before && images.size() > 1) std::erase(images, foeOf(*before));
     return images.empty() ? 0 : images[stage.instanceNum % images.size()];
 }
 

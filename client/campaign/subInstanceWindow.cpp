@@ -11,6 +11,7 @@
 #include "client/common/alert.h"
 #include "client/lib/commonLib.h"
 #include "client/lib/hyperLabel.h"
+#include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -45,6 +46,7 @@ void SubInstanceWindow::showData() {
     get<Digital>("playerTiLi")->SetNumber(playerInfo.getTiLi());
     get("subChapterList")->setVisible(now_->part == 0);
     get("chainGroup")->setVisible(now_->part != 0);
+    get("imgFormationTiShi")->setVisible(formationData.getNewUpFormation());
     if (now_->part)
         showPart(static_cast<std::size_t>(now_->part), false);
     else

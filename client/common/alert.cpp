@@ -12,18 +12,6 @@
 
 Alert alert;
 
-namespace {
-// Makes the label as narrow as its lines allow, so that the last one isn't left with a single character.
-void evenLines(TextLabel& label) {
-    const int lines = label.lines();
-    if (lines < 2) return;
-    constexpr float step = 10, least = 200;
-    Size box = label.box();
-    while (label.lines() == lines && box.width > least) label.setSize({box.width -= step, box.height});
-    if (label.lines() != lines) label.setSize({box.width + step, box.height});
-}
-}  // namespace
-
 void Alert::show(std::string_view text, Kind kind, Answer answer, const AlertOptions& options) {
     if (isShow() && !options.mustAnswer) return;
     if (kind == AUTO_OK) return showToast(text);
@@ -65,7 +53,8 @@ void Alert::showBox(const std::shared_ptr<Box>& box) {
     if (box->options.mask) addMaskLayer(*root, true);
     Layout* layout = addLayout(*root, "AlertWindow");
     layout->setText("labText", box->text);
-    evenLines(*layout->get<TextLabel>("labText"));
+    auto* const label = layout->get<TextLabel>("labText");
+    evenLines(*label, label->box().width);
 
     const auto connect = [&](const char* button, Kind kind) {
         layout->get<MenuItem>(button)->onTap([this, box, kind](std::int64_t, MenuItem*) {

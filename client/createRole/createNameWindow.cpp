@@ -16,8 +16,18 @@ void CreateNameWindow::pushWindow() {
     const auto scenery = make<Sprite>("login/background.png");
     scenery->setPosition(getSceneSize().width / 2, getSceneSize().height / 2);
     getWindow()->addChild(scenery, -1);
-    const auto draw = [this] { get<EditBox>("txtName")->setText(randomRoleName()); };
+    auto* const field = get<EditBox>("txtName");
+    const auto draw = [this, field] {
+        now_->drawn = randomRoleName();
+        field->setText(now_->drawn);
+        field->setPlaceholder(now_->drawn);
+    };
     draw();
+    // Whoever taps the drawn name writes one of his own in its place. If he writes none, it comes back.
+    field->onEdit([this, field](EditEvent event) {
+        if (event == EditEvent::began && field->text() == now_->drawn) field->setText("");
+        if (event == EditEvent::ended && field->text().empty()) field->setText(now_->drawn);
+    });
     onTap("btnRandom", draw);
     onTap("btnCheck", [this] { confirm(); });
 }

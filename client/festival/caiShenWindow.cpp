@@ -59,6 +59,7 @@ void CaiShenWindow::showWin(std::uint32_t yuanBao) {
     actionManage.createCCBAction("yuanBao", getWindow());
     const std::string digits = fmt::format("{:04}", std::min(yuanBao, 9999u));
     now_->rolling = static_cast<int>(digits.size());
+    now_->won = yuanBao;
     for (std::size_t column = 0; column < digits.size(); ++column)
         now_->columns[column]->setGoNum(digits[column] - '0', 7 - static_cast<int>(column), [this] {
             if (--now_->rolling == 0) dataChanged();

@@ -10,6 +10,8 @@ struct MoneyFeedbackRow;
 class CaiShenWindow : public Window {
 public:
     void pushWindow();
+    // Of the player's ingots, those that the digits haven't told him of yet.
+    std::uint32_t rollingYuanBao() const { return isOpen() && now_->rolling ? now_->won : 0; }
 
 private:
     void showData() override;
@@ -20,6 +22,7 @@ private:
     struct State {
         std::array<Weak<CaiShenItem>, 4> columns;
         int rolling = 0;
+        std::uint32_t won = 0;
     };
     PerOpening<State> now_{*this};
 };

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "client/activities/activityData.h"
+#include "client/common/money.h"
 #include "client/common/rewardDetails.h"
 #include "client/festival/festivalData.h"
 #include "client/inn/draws.h"
@@ -11,7 +12,6 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/portrait.h"
 #include "client/text/gameString.h"
-#include "engine/digital.h"
 #include "engine/format.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
@@ -22,8 +22,6 @@ using XianGuanHuoBanType::YuanBao288;
 
 void XianShiShenJiangWindow::pushWindow() {
     if (!open("xianshishenjiangwin")) return;
-    get<Digital>("digitalYuanBao1")->SetNumber(drawPrice(YuanBao288));
-    get<Digital>("digitalYuanBao2")->SetNumber(drawPrice(YuanBao288, 10));
     onTap("btnUseOneTime", [this] { draw(1); });
     onTap("btnUseTenTime", [this] { draw(10); });
 }
@@ -32,6 +30,8 @@ void XianShiShenJiangWindow::showData() {
     activityTimeCount(layout(), ActivityID::AID_XianShiShenJiang);
     const bool runs = activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang);
     for (const char* const button : {"btnUseOneTime", "btnUseTenTime"}) get<MenuItem>(button)->setEnabled(runs);
+    for (const int count : {1, 10})
+        showPrice(get(fmt::format("price{}", count)), PlayerPoint::PT_YuanBao, drawPrice(YuanBao288, count));
     if (!runs) return;  // the server tells of the next one already
 
     const int draws = festivalData.getFeaturedDraws().value_or(0);

@@ -15,7 +15,8 @@
 namespace {
 
 constexpr int priority = -150;  // before all screens
-constexpr std::uint8_t darkness = 165;
+// Where the guide has nothing to say, the player looks at what he has just got.
+constexpr std::uint8_t darkness = 165, shade = 50;
 constexpr float edgeWidth = 30;      // of the picture around the hole
 constexpr float fingerLength = 125;  // with its way when it taps
 constexpr float handWidth = 80;
@@ -33,12 +34,23 @@ bool tapCounts(const Node* self) {
     return taken;
 }
 
+// How much of a place is taken by texts, icons and buttons: by whatever is too small for scenery.
+float worthSeeing(const Node& node, const Rect& place) {
+    constexpr float scenery = 20000;
+    if (!node.visible()) return 0;
+    float area = 0;
+    for (const auto& child : node.children()) area += worthSeeing(*child, place);
+    const Rect box = node.screenBox(), common = box.intersection(place);
+    if (node.children().empty() && box.width * box.height < scenery) area += common.width * common.height;
+    return area;
+}
+
 }  // namespace
 
 GuideMask::GuideMask(std::string_view tip, std::function<void()> tapped) {
     setName("guideMask");
     for (Node*& strip : strips_) {
-        strip = add(make<ColorLayer>(Color{0, 0, 0}, darkness));
+        strip = add(make<ColorLayer>(Color{0, 0, 0}, tip.empty() ? shade : darkness));
         strip->setTouchHandler({.began = [strip](Point point) { return strip->screenBox().contains(point); },
                                 .priority = priority,
                                 .swallows = true,
@@ -65,7 +77,7 @@ void GuideMask::entered() {
     runAction(fadeTo(0.2f, 255));
 }
 
-void GuideMask::setHole(const Rect& hole) {
+void GuideMask::setHole(const Rect& hole, const Node& screen) {
     if (hole == hole_) return;
     hole_ = hole;
     const Size window = director.size();
@@ -84,7 +96,7 @@ void GuideMask::setHole(const Rect& hole) {
     // What the guide says stays readable while the target floats.
     if (std::hypot(hole.x - tipFor_.x, hole.y - tipFor_.y) < 30) return;
     tipFor_ = hole;
-    placeTip();
+    placeTip(screen);
 }
 
 // The hand comes from below on the right, or from where there is room for it, and leaves the middle free.
@@ -100,8 +112,9 @@ void GuideMask::placeFinger() {
     }
 }
 
-// As near as it gets without covering the hole or the hand.
-void GuideMask::placeTip() {
+// As near as it gets without covering the hole, the hand or what the player should read.
+void GuideMask::placeTip(const Node& screen) {
+    constexpr float detour = 0.03f, furthest = 130;  // for each square point that it would cover, and for all of them
     const Size window = director.size(), size = tip_->size();
     const Point wrist = finger_->toScreenSpace({0, -fingerLength});
     const float left = std::min(hole_.x, wrist.x - handWidth / 2), bottom = std::min(hole_.y, wrist.y - handWidth / 2),
@@ -116,7 +129,8 @@ void GuideMask::placeTip() {
                              std::clamp(y, gap, window.height - size.height - gap), size.width, size.height};
             const Rect common = place.intersection(taken);
             const float distance =
-                std::hypot(place.x + size.width / 2 - middle.x, place.y + size.height / 2 - middle.y);
+                std::hypot(place.x + size.width / 2 - middle.x, place.y + size.height / 2 - middle.y) +
+                std::min(furthest, detour * worthSeeing(screen, place));
             if ((common.width > 0 && common.height > 0) || distance >= nearest) continue;
             nearest = distance;
             tip_->setPosition(place.x, place.y);

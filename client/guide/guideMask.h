@@ -12,7 +12,8 @@ public:
     // `tapped` runs before what the tap does.
     GuideMask(std::string_view tip, std::function<void()> tapped);
 
-    void setHole(const Rect& hole);
+    // The bubble leaves as much as it can of what the screen says there.
+    void setHole(const Rect& hole, const Node& screen);
     const Rect& hole() const { return hole_; }
 
 protected:
@@ -20,7 +21,7 @@ protected:
 
 private:
     void placeFinger();
-    void placeTip();
+    void placeTip(const Node& screen);
 
     Rect hole_, tipFor_{-1000, -1000};
     std::array<Node*, 4> strips_{};

@@ -41,7 +41,7 @@ Rect reachableTarget(const GuideStep& step, GuideMask* overlay) {
     if (const auto* button = dynamic_cast<const MenuItem*>(target); button && !button->enabled()) return {};
     const Rect hole = target->screenBox();
     // The lit place goes where the target goes, or the dark would cover it.
-    if (overlay) overlay->setHole(hole);
+    if (overlay) overlay->setHole(hole, *screen);
     const Point middle{hole.x + hole.width / 2, hole.y + hole.height / 2};
     const Rect window{0, 0, director.size().width, director.size().height};
     return window.contains(middle) && touch.reaches(*target, middle) ? hole : Rect{};
@@ -200,7 +200,7 @@ void GuideWindow::show(const GuideStep& step, const Rect& hole) {
         if (step.more.tapped) monitor(step.more.tapped);
         if (!step.more.endsWithBattle && !step.more.leadsBack) goNextStep();
     });
-    mask->setHole(hole);
+    mask->setHole(hole, *director.runningScene()->find(step.screen));
     director.runningScene()->addChild(mask, depth);
     mask_ = mask;
     if (step.more.shown && !reported_) monitor(step.more.shown);

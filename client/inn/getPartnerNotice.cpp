@@ -44,6 +44,7 @@ void GetPartnerNotice::refresh(const PartnerItemInfo& partner) {
 
     const bool byToken = kind_ == XianGuanHuoBanType::ZhaoMuLing, again = kind_ != XianGuanHuoBanType::Free;
     get("btnJiXuGouMai")->setVisible(again);
+    get<MenuItem>("btnJiXuGouMai")->setEnabled(!byToken || recruitTokens() > 0);
     get<Node>("labCost")->setVisible(again);
     setText("labCost", byToken ? format("再次招募需要1个招募令（拥有%d个）", recruitTokens())
                                : format("再次招募需要%d元宝", drawPrice(kind_)));

@@ -11,6 +11,7 @@
 namespace engine {
 class BitmapLabel;
 class Layout;
+class TextLabel;
 }  // namespace engine
 
 // Covers a node, below its other children, so that nothing beneath the node reacts to touches. A tap on the mask calls
@@ -32,6 +33,9 @@ void removeUnusedTextures();
 // it is too little: "3/15".
 void setCCLabelBMFont(BitmapLabel* label, std::uint32_t have, std::optional<std::uint32_t> need = {},
                       bool abbreviate = true);
+
+// Makes a label as narrow as its lines allow, so that the last one isn't left with a single character.
+void evenLines(TextLabel& label, float width);
 
 // A number in the red digits that the fonts of pictures hold.
 std::string redDigits(std::uint32_t number);

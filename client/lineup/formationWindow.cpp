@@ -5,11 +5,14 @@
 #include <cmath>
 
 #include "client/common/actionManage.h"
+#include "client/common/alert.h"
 #include "client/common/propChange.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/partnerSelectWindow.h"
+#include "client/lineup/selectItemWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
 #include "model/formationRules.h"
 
 FormationWindow formationWindow;
@@ -103,12 +106,27 @@ void FormationWindow::drop() {
     dataChanged();
 }
 
-// Only a trial's line-up is filled here: the other one is in the hub.
+// Of the main line-up only the places that are free are filled here; who stands in it is replaced in the hub.
 void FormationWindow::choose(int place) {
-    if (!place || !formationData.getCurrShiLianType()) return;
+    if (!place) return;
+    if (!formationData.getCurrShiLianType()) {
+        if (!now_->held[place] && place <= formationData.getOpenFormationNum()) fill(place);
+        return;
+    }
     partnerSelectWindow.setEndFun([place](std::optional<std::int64_t> partnerID) {
         if (partnerID) formationData.sendChangeFormation(0, place, static_cast<std::uint32_t>(*partnerID));
         dataChanged();
     });
     openOver(getWindow(), partnerSelectWindow);
+}
+
+void FormationWindow::fill(int place) {
+    selectItemWindow.setEndFun([place](std::optional<std::uint32_t> partnerID) {
+        const auto partner = partnerID ? playerInfo.getPartner(*partnerID) : nullptr;
+        if (!partner) return;
+        if (formationData.kindIsDeployed(*partner))
+            return alert.show(GameString::formationWindow_isSameFormationPartner);
+        formationData.sendChangeFormation(0, place, *partnerID);
+    });
+    openOver(getWindow(), selectItemWindow, SelectItemWindow::Partner);
 }

@@ -5,8 +5,8 @@
 #include "client/lib/window.h"
 #include "engine/sprite.h"
 
-// Who stands where: heroes are dragged from place to place. In trial mode it shows the trial's line-up, and a tap on a
-// place brings somebody in.
+// Who stands where: heroes are dragged from place to place, and a tap on a free place brings somebody in. In trial mode
+// it shows the trial's line-up, and a tap on any place does.
 class FormationWindow : public Window {
 public:
     void pushWindow();
@@ -19,6 +19,7 @@ private:
     void touchMoved(Point point);
     void touchEnded(Point point);
     void choose(int place);
+    void fill(int place);
     void drop();
 
     struct State {

@@ -27,14 +27,15 @@ bool isOfKind(const PlayerItem& item, int kind) {
     return item.ItemTemplateInfo.type == ItemType::Equipment && item.ItemTemplateInfo.subType == kind;
 }
 
-bool bagHolds(int kind) {
-    return std::ranges::any_of(playerInfo.getBag().PlayerItemTable,
-                               [=](const auto& place) { return isOfKind(*place.second, kind); });
-}
-
 // Kept for what is made of them.
 bool isMaterial(const PlayerItem& item) {
     return item.ItemTemplateID == 71 || item.ItemTemplateID == 78 || isTreasureMaterial(item.ItemTemplateInfo);
+}
+
+bool bagHolds(int kind) {
+    return std::ranges::any_of(playerInfo.getBag().PlayerItemTable, [=](const auto& place) {
+        return isOfKind(*place.second, kind) && !isMaterial(*place.second);
+    });
 }
 
 auto worthOf(const PlayerItem& item) {

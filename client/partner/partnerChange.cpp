@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/portrait.h"
 #include "client/player/partner.h"
@@ -27,11 +28,18 @@ void PartnerChange::pushWindow(const PartnerMoment& before, const PartnerMoment&
         show("labHp", moment.hp);
         if (const PartnerItemInfo* const info = partnerInfoData.getPartnerItemInfo(moment.templateID)) {
             showPortrait(layout(), fmt::format("imgItemQualityBg{}", side), fmt::format("imgItemIcon{}", side), *info);
+            const std::string advance = fmt::format("labJinJie{}", side);
+            setText(advance, fmt::format("+{}", info->jinjie));
+            get(advance)->setColor(getColorByQuality(info->quality));
         }
         for (int star = 1; star <= 5; ++star)
             get(fmt::format("{}{}", side == 1 ? "imgStar" : "imgRightStar", star))->setVisible(star <= moment.stars);
     }
-    if (after.stars > before.stars) get<Sprite>("imgTitle")->setPicture("jinjielv_bg1_1.png");
+    // Under the cards stands what has grown.
+    const bool starred = after.stars > before.stars;
+    for (const char* const stars : {"stars", "rightStars"}) get(stars)->setVisible(starred);
+    for (const char* const advance : {"labJinJie1", "labJinJie2"}) get(advance)->setVisible(!starred);
+    if (starred) get<Sprite>("imgTitle")->setPicture("jinjielv_bg1_1.png");
 }
 
 void PartnerChange::timelineEnded(const std::string& timeline) {

@@ -6,6 +6,7 @@
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
 #include "client/garden/chanYuanData.h"
+#include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerSelectWindowNew.h"
 #include "client/partner/portrait.h"
@@ -99,6 +100,7 @@ void PartnerShengJiWindow::showSoul(const Partner& partner) {
     setText("Digital_SoulGetExp", std::to_string(missing));
     setText("Digital_NeedSoul", std::to_string(missing));
     setText("Digital_HaveSoul", std::to_string(playerInfo.getDaoHun()));
+    get("Digital_HaveSoul")->setColor(playerInfo.getDaoHun() < missing ? colorLib::BadInk : getInkByQuality(1));
     showPrice(get("soulCost"), PlayerPoint::PT_GameToken, missing);
 }
 

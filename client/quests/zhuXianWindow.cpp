@@ -8,6 +8,7 @@
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
 #include "client/furnace/baGuaLuWindow.h"
+#include "client/lib/commonLib.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
@@ -65,6 +66,7 @@ void ZhuXianWindow::showData() {
     const int before = std::exchange(now_->taskID, task->id);
     if (before && before != task->id) now_->pause = scheduler.after(doubleClick, [] {});
     setText("labDes", task->des);
+    evenLines(*get<TextLabel>("labDes"), 490);
     setText("labTarget", fmt::format("{} ({}/{})", task->target_des, playerInfo.getCurTaskValue(), task->number));
     auto awards = task->awardAry;
     awards.resize(std::min<std::size_t>(awards.size(), 3));

@@ -60,11 +60,11 @@ constexpr const char* thirdBattle[] = {"", "前方还有妖怪作乱，继续前
 constexpr const char* levelGift[] = {"", "升级有礼！点击这里领取等级礼包。"};
 constexpr const char* recruit[] = {"", "去仙馆焚一炷香，请来一位新伙伴！"};
 constexpr const char* secondPartner[] = {
-    "", "新伙伴来了！打开菜单，让伙伴上阵。", "点击布阵。", "", "点击这里，让新伙伴上阵。", "就是他了，选择这位伙伴。",
+    "", "新伙伴来了！打开菜单，让伙伴上阵。", "点击布阵。", "", "点击这里，让新伙伴上阵。", "就是这位了，请上阵来！",
 };
 constexpr const char* levelUp[] = {
     "",
-    "点击伙伴，查看他的详情。",
+    "点击伙伴，查看详情。",
     "点击升级，提升伙伴的等级。",
     "点击自动添加，请空闲伙伴传授经验。",
     "再点一下，让伙伴升级！",
@@ -74,7 +74,7 @@ constexpr const char* fifthBattle[] = {
 };
 constexpr const char* starChest[] = {"", "星星攒够了，打开宝箱看看有什么！"};
 constexpr const char* strengthen[] = {
-    "", "", "", "点击一键装备，换上背包里最好的。", "", "点击强化，让武器更加锋利。", "点击这里开始强化。",
+    "", "装备也能变强！点击这里打开菜单。", "点击布阵。", "点击一键装备，换上背包里最好的。", "点击这把武器。", "点击强化，让武器更加锋利。", "点击这里开始强化。",
 };
 constexpr const char* snatch[] = {
     "",

@@ -121,11 +121,13 @@ void YaoQianShuAwardWindow::shake() {
     if (!hasRoomForGains()) return;
     const auto fallen = [] {
         std::vector<Reward> coins;
-        if (const auto count = instanceData.getHurtAward())
+        if (const auto count = instanceData.getHurtAward().copper)
             coins.push_back({GetGameItemType::Point, PlayerPoint::PT_GameToken, count});
         return coins;
     };
-    const Settlement copper{.rewards = fallen, .withoutRewards = "树没怎么晃，伙伴再练强些就有铜钱落下"};
+    const Settlement copper{.damage = [] { return instanceData.getHurtAward().hurt; },
+                            .rewards = fallen,
+                            .withoutRewards = "树没怎么晃，伙伴再练强些就有铜钱落下"};
     battleScene.setBattleSource(BattleSource::YaoQianShu, [this](BattleResult::Value, bool) { popWindow(); }, "",
                                 {.settlement = copper});
     instanceData.sendYaoQianShuBattle();

@@ -6,6 +6,8 @@
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
 #include "client/garden/chanYuanData.h"
+#include "client/lib/colorLib.h"
+#include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerSelectWindowNew.h"
 #include "client/partner/portrait.h"
@@ -99,6 +101,7 @@ void PartnerShengJiWindow::showSoul(const Partner& partner) {
     setText("Digital_SoulGetExp", std::to_string(missing));
     setText("Digital_NeedSoul", std::to_string(missing));
     setText("Digital_HaveSoul", std::to_string(playerInfo.getDaoHun()));
+    get("Digital_HaveSoul")->setColor(playerInfo.getDaoHun() < missing ? colorLib::BadInk : getInkByQuality(1));
     showPrice(get("soulCost"), PlayerPoint::PT_GameToken, missing);
 }
 
@@ -115,7 +118,7 @@ void PartnerShengJiWindow::consume() {
     if (!partner || !mayRise(*partner, partnerInfoData.getConsumePartnerExpAndNeedTongQian())) return;
     partnerInfoData.sendStrengthenPartner(static_cast<std::uint32_t>(partner->partnerID),
                                           partnerInfoData.getSelectedConsumePartnerIdSet(),
-                                          whileOpen([this] { celebrate(); }));
+                                          whileOpen([this, level = partner->level] { celebrate(level); }));
 }
 
 // For several levels he needs what one takes; the server gives as many as the player can pay.
@@ -124,10 +127,13 @@ void PartnerShengJiWindow::raiseBySoul(std::uint16_t levels) {
     if (!partner || !mayRise(*partner, missingExp(*partner))) return;
     if (missingExp(*partner) > playerInfo.getDaoHun()) return alert.show(GameString::errorTip_noDaoHun);
     partnerInfoData.sendStrengthenPartnerSoul(static_cast<std::uint32_t>(partner->partnerID), levels,
-                                              whileOpen([this] { celebrate(); }));
+                                              whileOpen([this, level = partner->level] { celebrate(level); }));
 }
 
-void PartnerShengJiWindow::celebrate() {
+// Exp alone fills his bar; only a new level has its fanfare.
+void PartnerShengJiWindow::celebrate(int levelBefore) {
+    const auto partner = playerInfo.getPartner(now_->partnerID);
+    if (!partner || partner->level <= levelBefore) return;
     get("animation_ShengJi")->setVisible(true);
     get<Layout>("animation_ShengJi")->run("tl_ShengJi");
 }

@@ -121,11 +121,11 @@ void YaoQianShuAwardWindow::shake() {
     if (!hasRoomForGains()) return;
     const auto fallen = [] {
         std::vector<Reward> coins;
-        if (const auto count = instanceData.getHurtAward().copper)
+        if (const auto count = instanceData.getHurtAward())
             coins.push_back({GetGameItemType::Point, PlayerPoint::PT_GameToken, count});
         return coins;
     };
-    const Settlement copper{.damage = [] { return instanceData.getHurtAward().hurt; },
+    const Settlement copper{.damage = [] { return instanceData.getHurt(); },
                             .rewards = fallen,
                             .withoutRewards = "树没怎么晃，伙伴再练强些就有铜钱落下"};
     battleScene.setBattleSource(BattleSource::YaoQianShu, [this](BattleResult::Value, bool) { popWindow(); }, "",

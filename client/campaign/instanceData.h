@@ -54,7 +54,8 @@ struct InstanceDataModule {
     void sendResetBattleTimes(int stageID);
     // The fight itself comes later, and opens the battle scene.
     void sendYaoQianShuBattle();
-    const packet::YaoQianShuFought& getHurtAward() const { return player_->tree; }  // of the last one
+    std::uint32_t getHurt() const { return player_->tree.hurt; }  // of the last one
+    std::uint32_t getHurtAward() const { return player_->tree.copper; }
     // What the player's lot holds, as soon as the server has told. Asking takes it.
     std::optional<packet::Reward> getLotPrize();
 

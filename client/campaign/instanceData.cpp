@@ -187,6 +187,4 @@ void InstanceDataModule::receiveInstanceMopUp(const packet::InstanceMoppedUp& an
 }
 
 const Receives<&InstanceDataModule::receiveYaoQianShuBattle> receivesTree{instanceData};
-void InstanceDataModule::receiveYaoQianShuBattle(const packet::YaoQianShuFought& answer) {
-    player_->tree = answer;
-}
+void InstanceDataModule::receiveYaoQianShuBattle(const packet::YaoQianShuFought& answer) { player_->tree = answer; }

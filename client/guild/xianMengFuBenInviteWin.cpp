@@ -45,9 +45,8 @@ void XianMengFuBenInviteWin::showData() {
         const XMFuBenRow* const fuBen = guildDungeonData.fuBenBaseData.find(invitation.FuBenId);
         row.setText("lab_FBName", fuBen ? fuBen->name : "");
         onTap(row.get<MenuItem>("btn_jion_Battle"), [this, invitation] {
-            guildDungeonData.acceptInvitation(invitation, [over = Weak<Node>(getRunningParent())] {
-                openOver(over.get(), xianMengFuBenTeamWin);
-            });
+            guildDungeonData.acceptInvitation(
+                invitation, [over = Weak<Node>(getRunningParent())] { openOver(over.get(), xianMengFuBenTeamWin); });
             close();
         });
     });

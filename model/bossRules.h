@@ -3,6 +3,7 @@
 
 // What client and server agree on about the world's boss.
 
+inline constexpr int bossHours[] = {12, 20};     // when he comes, every day
 inline constexpr std::int64_t bossStays = 1800;  // seconds, unless he falls
 inline constexpr std::uint32_t coinsForGuWu = 1000, ingotsForGuWu = 10;
 inline constexpr int mostGuWu = 100;                                      // percent

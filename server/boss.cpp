@@ -76,7 +76,7 @@ std::uint32_t blowOf(const Other& other, const Visit& visit) {
 // The visit that runs at that time, or the next one.
 std::int64_t startOfVisit(std::int64_t time) {
     for (int day = gameDay();; ++day)
-        for (const int hour : {12, 20})
+        for (const int hour : bossHours)
             if (const std::int64_t start = midnight(day) + hour * 3600; time < start + bossStays) return start;
 }
 

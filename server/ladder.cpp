@@ -242,19 +242,20 @@ bool helps(Account& account, int tool) {
     return end && *end > engine::clock::now();
 }
 
-// Before the fight is told: what changes then shows on the ladder after it. The settlement of a victory names the jade.
-packet::Reward settle(Account& account, int strength, bool won) {
+// Before the fight is told: what changes then shows on the ladder after it. A victory names all of it.
+std::pair<packet::Reward, packet::Reward> settle(Account& account, int strength, bool won) {
     const RankedGains gains = rankedGains(strength, [&](int tool) { return helps(account, tool); });
     const packet::Reward jade =
         points(PlayerPoint::PT_YuPai, static_cast<std::uint32_t>(won ? gains.winYuPai : gains.failYuPai));
     give(account, jade, !won);
     const int lingQi = won ? gains.winLingQi : gains.failLingQi;
-    if (lingQi > 0)
-        givePoint(account, PlayerPoint::PT_LingQi, static_cast<std::uint32_t>(lingQi));
-    else
+    if (lingQi <= 0)
         take(account, PlayerPoint::PT_LingQi,
              std::min(pointOf(account, PlayerPoint::PT_LingQi), static_cast<std::uint32_t>(-lingQi)));
-    return won ? jade : packet::Reward{};
+    if (!won) return {};
+    const packet::Reward risen = points(PlayerPoint::PT_LingQi, static_cast<std::uint32_t>(lingQi));
+    give(account, risen, false);
+    return {jade, risen};
 }
 
 void fight(Account& account, const Other& foe, int strength) {
@@ -272,9 +273,9 @@ void fight(Account& account, const Other& foe, int strength) {
             std::erase_if(his.rivals, [&](const Rival& rival) { return rival.playerID == account.playerID; });
         }
     }
-    const packet::Reward drop = settle(account, strength, duel.won());
+    const auto [jade, lingQi] = settle(account, strength, duel.won());
     count(account, Deed::climbed);
-    showDuel(account, duel, drop);
+    showDuel(account, duel, jade, lingQi);
     tellInfo(account);
     if (championOn(serverID) == champion) return;
     for (Account* const other : playersOn(serverID)) tellChampion(*other);

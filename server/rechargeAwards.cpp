@@ -1,6 +1,8 @@
 // What those get who recharged.
 #include "server/rechargeAwards.h"
 
+#include <utility>
+
 #include "engine/lookUp.h"
 #include "model/festivalRules.h"
 #include "model/packets/festival.h"
@@ -55,6 +57,10 @@ const Serves<claimMoneyBack> servesMoneyBack;
 
 // ---- Sums of the yuan paid while an activity runs
 
+constexpr std::array<Reward, 8> bowl{
+    {points(PlayerPoint::PT_YuanBao, 100), items(402, 3), points(PlayerPoint::PT_YuanBao, 200), items(403, 3),
+     points(PlayerPoint::PT_YuanBao, 400), items(404, 5), points(PlayerPoint::PT_YuanBao, 1000), items(405, 10)}};
+
 struct Paid {
     std::int64_t since = 0;  // when the activity began
     std::uint32_t yuan = 0;
@@ -63,15 +69,39 @@ struct Paid {
 struct PaidInActivities {
     Paid total, moonBowl;
 };
-// Another period begins with nothing.
-Paid& inPeriod(Paid& paid, int activityID) {
+struct Tier {
+    std::uint32_t yuan;
+    std::vector<Reward> rewards;
+};
+std::vector<Tier> totalTiers() {
+    std::vector<Tier> tiers;
+    for (const auto& tier : getLeiChongAry()) tiers.push_back({tier.yuanBao, tier.rewards});
+    return tiers;
+}
+// Two things for each.
+std::vector<Tier> bowlTiers() {
+    std::vector<Tier> tiers;
+    for (std::size_t index = 0; index < moonBowlTiers.size(); ++index)
+        tiers.push_back({moonBowlTiers[index], {bowl[2 * index], bowl[2 * index + 1]}});
+    return tiers;
+}
+
+// Another period begins with nothing. What was paid for in the last one and not taken waits in the gift box.
+Paid& inPeriod(Account& account, Paid& paid, int activityID, std::vector<Tier> (*tiersOf)(), const char* title) {
     const std::int64_t start = activityPeriod(activityID).start;
-    if (paid.since != start) paid = {.since = start};
+    if (paid.since == start) return paid;
+    const Paid last = std::exchange(paid, {.since = start});
+    for (int index = 0; const Tier& tier : tiersOf())
+        if (!(last.claimed >> index++ & 1) && last.yuan >= tier.yuan) putIntoGiftBox(account, tier.rewards, title);
     return paid;
 }
-Paid& totalOf(Account& account) { return inPeriod(account.of<PaidInActivities>().total, ActivityID::AID_LeiChong); }
+constexpr const char *totalTitle = "累计充值", *bowlTitle = "中秋聚宝";
+Paid& totalOf(Account& account) {
+    return inPeriod(account, account.of<PaidInActivities>().total, ActivityID::AID_LeiChong, totalTiers, totalTitle);
+}
 Paid& bowlOf(Account& account) {
-    return inPeriod(account.of<PaidInActivities>().moonBowl, ActivityID::AID_ZhongQiuJuBaoPeng);
+    return inPeriod(account, account.of<PaidInActivities>().moonBowl, ActivityID::AID_ZhongQiuJuBaoPeng, bowlTiers,
+                    bowlTitle);
 }
 
 void tellTotal(Account& account) {
@@ -83,27 +113,23 @@ const AtNewDay tellsTotalAtMidnight{tellTotal};
 
 void claimTotal(Account& account, const ClaimRechargeTotal& request) {
     Paid& total = totalOf(account);
-    const auto& tiers = getLeiChongAry();
+    const std::vector<Tier> tiers = totalTiers();
     for (std::size_t index = 0; index < tiers.size(); ++index) {
-        if (tiers[index].yuanBao != request.sum || total.yuan < request.sum || total.claimed >> index & 1) continue;
+        if (tiers[index].yuan != request.sum || total.yuan < request.sum || total.claimed >> index & 1) continue;
         total.claimed |= static_cast<std::uint16_t>(1 << index);
-        grant(account, tiers[index].rewards, "累计充值");
+        grant(account, tiers[index].rewards, totalTitle);
     }
     tellTotal(account);
     account.send(RechargeTotalClaimed{});
 }
 const Serves<claimTotal> servesTotal;
 
-// Two things for each tier.
-constexpr std::array<Reward, 8> bowl{
-    {points(PlayerPoint::PT_YuanBao, 100), items(402, 3), points(PlayerPoint::PT_YuanBao, 200), items(403, 3),
-     points(PlayerPoint::PT_YuanBao, 400), items(404, 5), points(PlayerPoint::PT_YuanBao, 1000), items(405, 10)}};
-
 void tellBowlRecord(Account& account) {
     const Paid& paid = bowlOf(account);
     account.send(MoonBowlRecord{static_cast<std::uint16_t>(std::min(paid.yuan, 65535u)), paid.claimed});
 }
 const AtLogin tellsBowl{tellBowlRecord};
+const AtNewDay tellsBowlAtMidnight{tellBowlRecord};
 
 void tellBowl(Account& account, const QueryMoonBowl&) {
     MoonBowl answer;
@@ -122,7 +148,7 @@ void claimBowl(Account& account, const ClaimMoonBowl& request) {
     if (index < moonBowlTiers.size() && activityRuns(ActivityID::AID_ZhongQiuJuBaoPeng) &&
         paid.yuan >= moonBowlTiers[index] && !(paid.claimed >> index & 1)) {
         paid.claimed |= static_cast<std::uint16_t>(1 << index);
-        grant(account, {bowl[2 * index], bowl[2 * index + 1]}, "中秋聚宝");
+        grant(account, bowlTiers()[index].rewards, bowlTitle);
     }
     tellBowlRecord(account);
 }

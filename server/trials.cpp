@@ -1,6 +1,8 @@
 // The trials. Clients fight them, and tell how it ended.
 #include "model/packets/trials.h"
 
+#include <algorithm>
+
 #include "engine/clock.h"
 #include "engine/gameTable.h"
 #include "engine/random.h"
@@ -48,6 +50,7 @@ void end(Account& account, const ShiLianChallenge& report) {
     if (!found || !isOpen(found->shiliantype) || account.of<Player>().info.playerLv < found->lv_conditions ||
         !useTimes(account, TimesCDType::TCDT_ShiLianChallengerTimes))
         return;
+    take(account, PlayerPoint::PT_TiLi, std::min(trialStamina, pointOf(account, PlayerPoint::PT_TiLi)));
     const std::uint16_t lotID = payFight(account, report.won == 1);
     if (!report.won) return;
     std::vector<Reward> drops;

@@ -17,6 +17,7 @@
 #include "client/home/homeScene.h"
 #include "client/player/playerInfoData.h"
 #include "client/quests/zhuXianWindow.h"
+#include "client/recharge/rechargeData.h"
 #include "engine/clock.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
@@ -24,9 +25,11 @@
 #include "model/awards.h"
 #include "model/festivalRules.h"
 #include "model/quests.h"
+#include "model/rechargeAwards.h"
 #include "server/bag.h"
 #include "server/giftBox.h"
 #include "server/quests.h"
+#include "server/recharge.h"
 #include "server/times.h"
 #include "tests/playing.h"
 #include "tests/wholeClient.h"
@@ -320,6 +323,21 @@ TEST_F(Activities, WishesThatNobodyClaimsWaitInTheGiftBox) {
         ASSERT_EQ(awardData.getGifts().size(), pool ? 2u : 1u);
         EXPECT_EQ(awardData.getGifts().rbegin()->second.reward.number, wishesRefund(400));
     }
+}
+
+TEST_F(Activities, WhatARechargeHasEarnedAndNobodyTookWaitsInTheGiftBox) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    goTo(7);
+    EXPECT_TRUE(recharge(account, 98));
+    const LeiChongTier &taken = getLeiChongAry()[0], &left = getLeiChongAry()[1];
+    ASSERT_EQ(left.yuanBao, 98u);
+    rechargeData.sendLingQuLeiJi(taken.yuanBao);
+    serve();
+    for (const int day : {14, 15, 21}) {
+        goTo(day);
+        ASSERT_EQ(awardData.getGifts().size(), left.rewards.size()) << day;
+    }
+    EXPECT_EQ(awardData.getGifts().begin()->second.reward.itemID, left.rewards[0].itemID);
 }
 
 TEST_F(Activities, TheFairOffersWhatBeginsAndStaysWithThePanelThatIsOpen) {

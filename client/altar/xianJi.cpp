@@ -51,6 +51,7 @@ void XianJiScene::takeSeat(const Partner& partner) {
     if (seat == now_->offerings.end()) return;
     if (partner.EquipmentBar.Count()) return alert.show(GameString::XianJi_HadEquipment);
     if (chanYuanData.meditates(partner.partnerID)) return alert.show(GameString::XianJi_ZuoChaning);
+    if (formationData.isDeployed(partner.partnerID)) return alert.show("他正坐在替补席上，不能献祭");
     *seat = partner.partnerID;
 }
 
@@ -86,7 +87,8 @@ void XianJiScene::offer() {
 void XianJiScene::offerAllCheap() {
     std::vector<std::int64_t> partnerIDs;
     for (const auto& partner : mayBeOffered())
-        if (partner->EquipmentBar.Count() == 0 && isCheap(*partner) && !chanYuanData.meditates(partner->partnerID))
+        if (partner->EquipmentBar.Count() == 0 && isCheap(*partner) && !chanYuanData.meditates(partner->partnerID) &&
+            !formationData.isDeployed(partner->partnerID))
             partnerIDs.push_back(partner->partnerID);
     if (partnerIDs.empty()) return alert.show(GameString::XianJi_YiJianXianJi1);
     alert.show(GameString::XianJi_YiJianXianJi2, Alert::OK_And_CANCEL,

@@ -65,6 +65,8 @@ void InstanceSettlementWindow::pushWindow(const Settlement& settlement) {
         if (!number)
             for (const char* const part : {"who", "numbers"}) get(part)->setPosition(get(part)->position() + half);
     }
+    get("damageGroup")->setVisible(settlement.damage != nullptr);
+    if (settlement.damage) get("who")->setPosition(get("who")->position() - Point{105, 0});
 
     get("list")->setVisible(false);
     get("lots")->setVisible(settlement.lotsFollow);
@@ -145,6 +147,7 @@ void InstanceSettlementWindow::reveal() {
     countUp(*get<Digital>("digital_exp"), settlement.exp.value_or(0), countingSeconds);
     countUp(*get<Digital>("digital_tongQiang"), settlement.copper.value_or(0), countingSeconds);
     countUp(*get<Digital>("digital_daoHun"), settlement.daohun.value_or(0), countingSeconds);
+    if (settlement.damage) countUp(*get<Digital>("digital_damage"), settlement.damage(), countingSeconds);
     get("progressExp")->runAction(progressFromTo(countingSeconds, 0, static_cast<float>(expPercent())));
 
     auto* const list = get<KXDataList>("list");

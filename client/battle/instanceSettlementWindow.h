@@ -15,6 +15,7 @@ struct Settlement {
     int possibleStars = 0, stars = 0;
     bool lotsFollow = false;  // what was won is drawn next
     const char* title = nullptr;  // in place of the usual one
+    std::function<std::uint32_t()> damage;  // what his side has dealt, where the gains depend on it
     // Asked anew after each packet: some gains arrive while the window is open.
     std::function<std::vector<Reward>()> rewards;
     const char* withoutRewards = "这一战没有战利品";

@@ -125,7 +125,9 @@ void YaoQianShuAwardWindow::shake() {
             coins.push_back({GetGameItemType::Point, PlayerPoint::PT_GameToken, count});
         return coins;
     };
-    const Settlement copper{.rewards = fallen, .withoutRewards = "树没怎么晃，伙伴再练强些就有铜钱落下"};
+    const Settlement copper{.damage = [] { return instanceData.getHurt(); },
+                            .rewards = fallen,
+                            .withoutRewards = "树没怎么晃，伙伴再练强些就有铜钱落下"};
     battleScene.setBattleSource(BattleSource::YaoQianShu, [this](BattleResult::Value, bool) { popWindow(); }, "",
                                 {.settlement = copper});
     instanceData.sendYaoQianShuBattle();

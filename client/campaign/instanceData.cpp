@@ -137,7 +137,7 @@ InstanceDataModule::Gains InstanceDataModule::gainsOf(int stageID, const List<st
                                                       const List<std::uint8_t, packet::DropPartner>& partners) {
     Gains gains;
     for (const std::uint16_t dropID : drops)
-        if (const DropInfo* const drop = getInstanceDropInfo(dropID)) gains.rewards.push_back(drop->reward());
+        if (const DropInfo* const drop = getInstanceDropInfo(dropID)) packet::addTo(gains.rewards, drop->reward());
     const Stage* const stage = getInstanceSubItemInfo(stageID);
     for (const auto& [partnerID, templateID] : partners) {
         gains.rewards.push_back({GetGameItemType::Partner, templateID, 1});
@@ -187,6 +187,4 @@ void InstanceDataModule::receiveInstanceMopUp(const packet::InstanceMoppedUp& an
 }
 
 const Receives<&InstanceDataModule::receiveYaoQianShuBattle> receivesTree{instanceData};
-void InstanceDataModule::receiveYaoQianShuBattle(const packet::YaoQianShuFought& answer) {
-    player_->treeCopper = answer.copper;
-}
+void InstanceDataModule::receiveYaoQianShuBattle(const packet::YaoQianShuFought& answer) { player_->tree = answer; }

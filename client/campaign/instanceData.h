@@ -54,7 +54,8 @@ struct InstanceDataModule {
     void sendResetBattleTimes(int stageID);
     // The fight itself comes later, and opens the battle scene.
     void sendYaoQianShuBattle();
-    std::uint32_t getHurtAward() const { return player_->treeCopper; }  // of the last fight against the money tree
+    std::uint32_t getHurt() const { return player_->tree.hurt; }  // of the last one
+    std::uint32_t getHurtAward() const { return player_->tree.copper; }
     // What the player's lot holds, as soon as the server has told. Asking takes it.
     std::optional<packet::Reward> getLotPrize();
 
@@ -82,7 +83,7 @@ private:
         OnAnswer<std::vector<Gains>> moppedUp;
         bool resets = false;  // the list of stages answers it
         std::uint16_t mopUpStage = 0;
-        std::uint32_t treeCopper = 0;
+        packet::YaoQianShuFought tree;
         std::uint16_t lotPrize = 0;
     };
     const Played& played(const Stage& stage) const;

@@ -33,6 +33,13 @@ static std::uint32_t staminaFor(const Stage& stage) {
     return activityData.checkActivityOpening(ActivityID::AID_ActivityInstanceFree) ? 0 : stage.tiLi;
 }
 
+// One tap takes all that tries and stamina allow.
+static int mopUpRuns(const Stage& stage) {
+    const int runs = std::min(mostMopUps, instanceData.getRemainTimes(stage));
+    const std::uint32_t each = staminaFor(stage);
+    return each ? std::min(runs, static_cast<int>(playerInfo.getTiLi() / each)) : runs;
+}
+
 void SubInstanceInfoWindow::pushWindow(const Stage& stage) {
     if (!open("fubenwin2")) return;
     now_->stage = &stage;
@@ -63,6 +70,8 @@ void SubInstanceInfoWindow::showData() {
         get(fmt::format("imgStar{}", i))->setVisible(i <= stars);
         get(fmt::format("diffStar{}", i))->setVisible(i <= stars);
         get(fmt::format("btnSaoDang{}", i))->setVisible(i <= stars);
+        const int runs = mopUpRuns(stage);
+        setText(fmt::format("btnSaoDang{}", i), runs > 0 ? fmt::format("扫荡{}次", runs) : "扫 荡");
         get<MenuItem>(fmt::format("btnBattle{}", i))->setEnabled(!now_->fighting && (i == 1 || i - 1 <= stars));
     }
 }
@@ -108,12 +117,9 @@ void SubInstanceInfoWindow::mopUp(int difficulty) {
     if (playerInfo.getPlayerLv() < mopUpLevel) return alert.show("扫荡功能30级开启");
     if (!hasRoomForGains()) return;
     const Stage& stage = *now_->stage;
-    int runs = std::min(mostMopUps, instanceData.getRemainTimes(stage));
-    if (runs <= 0) return offerReset();
+    if (instanceData.getRemainTimes(stage) <= 0) return offerReset();
     if (!hasTiLi()) return;
-    if (const std::uint32_t each = staminaFor(stage))
-        runs = std::min(runs, static_cast<int>(playerInfo.getTiLi() / each));
-    openOver(getWindow(), saoDangWindow, stage, difficulty, runs);
+    openOver(getWindow(), saoDangWindow, stage, difficulty, mopUpRuns(stage));
 }
 
 // ---- Afterwards

@@ -1,5 +1,7 @@
 #include "client/common/rewardSlot.h"
 
+#include <fmt/format.h>
+
 #include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/rewardDetails.h"
@@ -18,6 +20,7 @@ struct Look {
     std::string name;
     int quality = PartnerQuality::wood;
     bool known = false, shred = false, suit = false;
+    int grade = 0;  // of a gem: neighbouring ones look the same
 };
 
 Look lookOf(const Reward& reward) {
@@ -33,7 +36,8 @@ Look lookOf(const Reward& reward) {
         reward.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(reward.itemID) : nullptr;
     if (!item) return {};
     const bool shred = item->type == ItemType::Shred && item->subType != ShredType::ShredType_BaoWu;
-    return {item->itemName, item->quality, true, shred, item->tzid > 0};
+    return {item->itemName, item->quality, true, shred, item->tzid > 0,
+            item->type == ItemType::EmbedGem ? item->pinji : 0};
 }
 
 SpriteFramePointer iconOf(const Reward& reward) {
@@ -74,6 +78,8 @@ void showReward(Node* slot, const Reward& reward, std::function<void()> tapped) 
 
     slot->get("shred")->setVisible(look.shred);
     slot->get("suit")->setVisible(look.suit);
+    slot->get("grade")->setVisible(look.grade > 0);
+    slot->get<TextLabel>("grade")->setText(fmt::format("{}级", look.grade));
     auto* count = slot->get<BitmapLabel>("count");
     count->setVisible(look.known && (reward.number > 1 || reward.type == GetGameItemType::Point));
     setCCLabelBMFont(count, reward.number);

@@ -55,6 +55,7 @@ void XiuXianDataModule::receiveUpdateXiuXianPlayerInfo(const packet::UpdateXiuXi
 void XiuXianDataModule::sendRefreshZuoDian(std::uint32_t itemID) { clientNet.send(packet::RefreshZuoDian{itemID}); }
 const Receives<&XiuXianDataModule::receiveRefreshZuoDian> receivesCushion{xiuXianData};
 void XiuXianDataModule::receiveRefreshZuoDian(const packet::ZuoDianRefreshed& answer) {
+    if (answer.XiuXianID == playerInfo.getCurXiuXianID()) alert.show("运气差了一点，坐垫还是这一个");
     playerInfo.setCurXiuXianID(answer.XiuXianID);
 }
 

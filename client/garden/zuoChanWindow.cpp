@@ -36,7 +36,7 @@ void ZuoChanWindow::pushWindow(int hall) {
         onTap(row.get<MenuItem>("btnPartner"), [this, place] { showLineUp(place); });
         row.setVisible(hall || place == 1);
     }
-    if (!hall) layout().run("alone");
+    if (!hall) get<Layout>("places")->run("alone");
     setText("labRate", format(GameString::ChanYuan_zuoChanWindow_labExp, gardenExp(hall)));
     get("seizing")->setVisible(hall > 0);
     onTap("btnBuy", [] { timesCDConfigData.BuyTimes(GameString::ChanYuan_BuyTimes, TCDT_BuyQiangWeiZhi); });

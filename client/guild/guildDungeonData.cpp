@@ -34,6 +34,7 @@ static void ask(const Packet& request) {
 }
 
 void GuildDungeonDataModule::sendXMFuBenInfo() { ask(packet::RequestXMFuBen{}); }
+void GuildDungeonDataModule::refreshXMFuBenInfo() { clientNet.send(packet::RequestXMFuBen{}); }
 void GuildDungeonDataModule::sendXMFuBenTeamInfo(int fuBenID) {
     ask(packet::RequestXMFuBenTeams{static_cast<std::uint16_t>(fuBenID)});
 }

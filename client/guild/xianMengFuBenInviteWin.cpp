@@ -2,7 +2,6 @@
 
 #include "client/guild/guildDungeonData.h"
 #include "client/guild/xianMengFuBenTeamWin.h"
-#include "client/home/homeScene.h"
 #include "client/lib/askFor.h"
 #include "client/menu/wayIn.h"
 #include "engine/dataList.h"
@@ -46,8 +45,8 @@ void XianMengFuBenInviteWin::showData() {
         const XMFuBenRow* const fuBen = guildDungeonData.fuBenBaseData.find(invitation.FuBenId);
         row.setText("lab_FBName", fuBen ? fuBen->name : "");
         onTap(row.get<MenuItem>("btn_jion_Battle"), [this, invitation] {
-            guildDungeonData.acceptInvitation(invitation,
-                                              [] { openOver(homeScene.upperLayer(), xianMengFuBenTeamWin); });
+            guildDungeonData.acceptInvitation(
+                invitation, [over = Weak<Node>(getRunningParent())] { openOver(over.get(), xianMengFuBenTeamWin); });
             close();
         });
     });

@@ -32,6 +32,9 @@ void XianMengFuBenMainWin::pushWindow() {
                  GameString::DTT_BuyTimesXMFBChallage);
     });
     askFor(layout(), [] { guildDungeonData.sendXMFuBenInfo(); });
+    // Before the gates teams come and go.
+    constexpr float interval = 5;
+    now_->refresh = scheduler.every(interval, [] { guildDungeonData.refreshXMFuBenInfo(); });
 }
 
 void XianMengFuBenMainWin::showData() {

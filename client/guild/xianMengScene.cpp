@@ -7,8 +7,10 @@
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
+#include "client/guild/guildDungeonData.h"
 #include "client/guild/xianMengDaTingWindow.h"
 #include "client/guild/xianMengData.h"
+#include "client/guild/xianMengFuBenInviteWin.h"
 #include "client/guild/xianMengFuBenMainWin.h"
 #include "client/guild/xianMengListWindow.h"
 #include "client/guild/xianMengMemberListWindow.h"
@@ -55,6 +57,7 @@ void XianMengScene::build() {
           [this] { leaveGuild(GameString::XianMengScene_btnQuitGuild, [] { xianMengData.sendQuitGuild(); }); });
     onTap("btnJieSan",
           [this] { leaveGuild(GameString::XianMengScene_btnDisbandGuild, [] { xianMengData.sendDisbandGuild(); }); });
+    onTap("btnYaoQing", [this] { openOver(layer(4), xianMengFuBenInviteWin, InvitePage::invitations); });
     onTap("btnBack", [this] { popScene(); });
 
     if (playerInfo.getGuildID()) return askFor(layout(), [] { xianMengData.sendGuildInfoForMySelf(); });
@@ -128,6 +131,7 @@ void XianMengScene::showControls() {
     get("settings")->setVisible(leads);
     get("disband")->setVisible(leads);
     get("quit")->setVisible(!leads);
+    get("invited")->setVisible(guildDungeonData.getIsBeiInvite());
     get("btnRequest")->parent()->setVisible(mayAcceptMembers(post));
     const auto& applicants = xianMengData.applicationAry();
     get("btnRequest_tishi")->setVisible(leads && applicants && !applicants->empty());

@@ -122,6 +122,7 @@ void JuXianTaiWindow::showData() {
     if (now_->partnerID != (partner ? partner->partnerID : 0)) propChange.forget(get("nodePlayerAvatar"));
     for (const char* const node : {"nodePartner", "namePlate", "imgQuality"}) get(node)->setVisible(partner != nullptr);
     get("nodeInvite")->setVisible(!partner);
+    setText("labInvite", now_->head == assistantHead ? "谁先倒下，助战就顶上" : "请一位伙伴上阵");
     get<MenuItem>("btnYiJianZhuangBei")->setEnabled(partner != nullptr);
     showEquipment(partner.get());
     if (partner) showPartner(*partner);
@@ -187,6 +188,7 @@ void JuXianTaiWindow::showPages() {
 void JuXianTaiWindow::select(int head) {
     if (head == now_->head) return;
     now_->head = head;
+    equippedBest_.reset();
     if (head != benchHead) get<KXDataList>("scrollPartnerImage")->turnToPage(static_cast<std::size_t>(head));
     dataChanged();
 }

@@ -60,6 +60,6 @@ private:
         std::vector<std::string> lit;
     };
     PerOpening<State> now_{*this};
-    std::optional<double> equippedBest_;  // when the player last asked for it
+    std::optional<double> equippedBest_;  // when the player last asked for it, for whom he sees
 };
 extern JuXianTaiWindow juXianTaiWindow;

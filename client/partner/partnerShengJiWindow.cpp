@@ -7,6 +7,7 @@
 #include "client/common/rewardSlot.h"
 #include "client/garden/chanYuanData.h"
 #include "client/lib/colorLib.h"
+#include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerSelectWindowNew.h"
 #include "client/partner/portrait.h"
@@ -117,7 +118,7 @@ void PartnerShengJiWindow::consume() {
     if (!partner || !mayRise(*partner, partnerInfoData.getConsumePartnerExpAndNeedTongQian())) return;
     partnerInfoData.sendStrengthenPartner(static_cast<std::uint32_t>(partner->partnerID),
                                           partnerInfoData.getSelectedConsumePartnerIdSet(),
-                                          whileOpen([this] { celebrate(); }));
+                                          whileOpen([this, level = partner->level] { celebrate(level); }));
 }
 
 // For several levels he needs what one takes; the server gives as many as the player can pay.
@@ -126,10 +127,13 @@ void PartnerShengJiWindow::raiseBySoul(std::uint16_t levels) {
     if (!partner || !mayRise(*partner, missingExp(*partner))) return;
     if (missingExp(*partner) > playerInfo.getDaoHun()) return alert.show(GameString::errorTip_noDaoHun);
     partnerInfoData.sendStrengthenPartnerSoul(static_cast<std::uint32_t>(partner->partnerID), levels,
-                                              whileOpen([this] { celebrate(); }));
+                                              whileOpen([this, level = partner->level] { celebrate(level); }));
 }
 
-void PartnerShengJiWindow::celebrate() {
+// Exp alone fills his bar; only a new level has its fanfare.
+void PartnerShengJiWindow::celebrate(int levelBefore) {
+    const auto partner = playerInfo.getPartner(now_->partnerID);
+    if (!partner || partner->level <= levelBefore) return;
     get("animation_ShengJi")->setVisible(true);
     get<Layout>("animation_ShengJi")->run("tl_ShengJi");
 }

@@ -20,7 +20,7 @@ private:
     void addAutomatically();
     void consume();
     void raiseBySoul(std::uint16_t levels);
-    void celebrate();
+    void celebrate(int levelBefore);
 
     struct State {
         std::int64_t partnerID = 0;

@@ -48,6 +48,7 @@ void ShiLianWindow::showData() {
         get(fmt::format("closed{}", race))->setVisible(!open);
     }
     get<Digital>("digital_tiLi")->SetNumber(playerInfo.getTiLi());
+    get<Digital>("digitalCostTiLi")->SetNumber(trialStamina);
     get<Digital>("digital_yuanBao")->SetNumber(playerInfo.getYuanBao());
     get<Digital>("digital_yuPai")->SetNumber(playerInfo.getYuPai());
     get<Digital>("digitalTimes")->SetNumber(timesCDConfigData.getRemainTimes(TCDT_ShiLianChallengerTimes));

@@ -14,4 +14,6 @@ struct ShiLianRow {
     std::uint16_t lv_conditions = 0;  // the player's level that it takes
     std::string war1_info, war2_info;
 };
+// Whoever has less may enter, too.
+inline constexpr std::uint32_t trialStamina = 5;
 inline constexpr std::uint8_t trialDrops = 7;  // their kind in that table

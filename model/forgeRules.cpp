@@ -1,6 +1,7 @@
 #include "model/forgeRules.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 #include <tuple>
 
@@ -38,6 +39,11 @@ std::uint32_t materialExp(const ItemTemplateRow& treasure, int strengthenLv, std
     return exp + strengthenExp;
 }
 
+std::uint32_t feedingPrice(const ItemTemplateRow& treasure, int level, std::uint32_t eaten, std::uint32_t exp) {
+    const std::uint64_t inFurnace = std::uint64_t{500} * (static_cast<std::uint32_t>(level) + 1) * eaten;
+    return static_cast<std::uint32_t>(std::min(std::uint64_t{treasure.pinji} * exp, inFurnace));
+}
+
 int propertyOf(int attribute) {
     using namespace PlayerProperty;
     constexpr int properties[] = {0, HP, Attack, Defence, Hit, Dodge, Critical, Block};
@@ -57,6 +63,10 @@ std::vector<packet::Reward> reforgeCost(int kind, int times) {
         if (row.itemnum2) costs.push_back({row.itemtype2, row.itemid2, row.itemnum2});
     }
     return costs;
+}
+
+bool isReforgedToTheFull(const packet::Reforged& piece, const XiLianShangXian& caps) {
+    return std::ranges::equal(piece.attributes, caps.most, std::greater_equal{}, &packet::Reforged::Attribute::kept);
 }
 
 void decide(packet::Reforged& piece, bool replace, const XiLianShangXian* caps) {

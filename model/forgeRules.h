@@ -26,6 +26,7 @@ int propertyOf(int attribute);
 const XiLianShangXian* findReforgeCaps(const ItemTemplateRow& piece, int strengthenLv);
 // Nothing for a kind that there isn't.
 std::vector<packet::Reward> reforgeCost(int kind, int times);
+bool isReforgedToTheFull(const packet::Reforged& piece, const XiLianShangXian& caps);
 // The player takes what waits, as far as the piece can hold it, or leaves it.
 void decide(packet::Reforged& piece, bool replace, const XiLianShangXian* caps);
 
@@ -37,8 +38,9 @@ struct NextLevels {
 };
 // As many levels as are wanted, up to the last one allowed, and as the coins pay.
 NextLevels nextLevels(const ItemTemplateRow& piece, int level, int wanted, int last, std::uint32_t coins = ~0u);
-// For each unit that a treasure of that level eats in the furnace.
-constexpr std::uint32_t furnaceFoodPrice(int level) { return 500 * (static_cast<std::uint32_t>(level) + 1); }
+// For a treasure that eats so many others, which give it that exp. Forge and furnace each have a way to reckon it, and
+// nothing tells where the player stands: the lower price holds in both.
+std::uint32_t feedingPrice(const ItemTemplateRow& treasure, int level, std::uint32_t eaten, std::uint32_t exp);
 
 // --- Refining
 constexpr int lastRefinement = 10;

@@ -61,14 +61,18 @@ void reforge(Account& account, const packet::XiLian& request) {
     const auto costs = reforgeCost(request.kind, request.times);
     const bool payable = std::ranges::all_of(costs, [&](const packet::Reward& cost) { return has(account, cost); });
     if (!caps || costs.empty() || !payable) return;
-    for (const packet::Reward& cost : costs) take(account, cost);
     packet::Reforged& record = recordOf(account, piece->itemID);
+    if (isReforgedToTheFull(record, *caps)) return;
+    for (const packet::Reward& cost : costs) take(account, cost);
     packet::XiLianDone answer{piece->itemID, request.times};
     for (std::size_t i = 0; i < caps->most.size(); ++i) {
         std::int64_t change = 0;
         for (int time = 0; caps->most[i] && time < request.times; ++time)
             change += oneChange(request.kind, caps->most[i]);
-        record.attributes[i].add = static_cast<std::int16_t>(change);
+        // No more is promised than the piece can hold, or lose.
+        const auto kept = std::int64_t{record.attributes[i].kept};
+        record.attributes[i].add =
+            static_cast<std::int16_t>(std::max(-kept, std::min(change, std::int64_t{caps->most[i]} - kept)));
         if (caps->most[i]) answer.changes.push_back({static_cast<std::int8_t>(i + 1), record.attributes[i].add});
     }
     record.bReplaceAtt = request.times;

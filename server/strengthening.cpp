@@ -47,7 +47,7 @@ void strengthen(Account& account, const packet::StrengthenItem& request) {
 const Serves<strengthen> servesStrengthening;
 
 struct Meal {
-    std::uint64_t exp = 0;
+    std::uint32_t exp = 0;
     std::uint32_t units = 0;
     std::map<int, std::uint32_t> places;  // units by bag position
 };
@@ -66,11 +66,6 @@ Meal mealOf(Account& account, const Piece& piece, const packet::StrengthenFaBao&
     return meal;
 }
 
-// Forge and furnace ask for different prices, and nothing tells who asks: the lower one holds.
-std::uint64_t priceOf(const Meal& meal, const Piece& piece) {
-    return std::min(piece.info.pinji * meal.exp, std::uint64_t{furnaceFoodPrice(piece.strengthenLv)} * meal.units);
-}
-
 void grow(const Piece& piece, std::uint64_t exp, int cap) {
     exp += piece.strengthenExp;
     for (; piece.strengthenLv < cap; ++piece.strengthenLv) {
@@ -86,10 +81,10 @@ void feed(Account& account, const packet::StrengthenFaBao& request) {
     if (!piece) return;
     const int cap = 2 * levelOf(account);
     const Meal meal = isTreasure(piece->info) && piece->strengthenLv < cap ? mealOf(account, *piece, request) : Meal{};
-    const std::uint64_t price = priceOf(meal, *piece);
+    const std::uint32_t price = feedingPrice(piece->info, piece->strengthenLv, meal.units, meal.exp);
     if (meal.units > 0 && price <= pointOf(account, PT_GameToken)) {
         if (!useUp(account, meal.places)) return;
-        take(account, PT_GameToken, static_cast<std::uint32_t>(price));
+        take(account, PT_GameToken, price);
         grow(*piece, meal.exp, cap);
         count(account, Deed::strengthened);
         if (piece->wearer) refreshPartner(account, *piece->wearer);

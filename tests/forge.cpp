@@ -157,6 +157,7 @@ TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {
     record().gold = 1000000;
     const auto treasure = put(bell);
     put(scrap), put(scrap), put(copper);
+    const auto precious = put(bell);
     const auto eaten = put(pearl, 2, {gem, betterGem});
     openOver(director.runningScene(), faBaoJingShuQHWindow, treasure);
     pass(1);
@@ -164,16 +165,18 @@ TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {
     EXPECT_EQ(toast(), GameString::zhuangBeiQiangHuaWindow_weiXuanZe);
     tap(faBaoJingShuQHWindow, "btnZiDongTianJia");
     serve();
-    // The pearl with its two levels, and the two scraps; not what refining takes.
+    // The pearl with its two levels, and the two scraps; not what refining takes, nor what one would miss.
     EXPECT_EQ(text(faBaoJingShuQHWindow, "digital_Exp"), "+1000");
+    const auto* const price = faBaoJingShuQHWindow.layout().get("digital_tongQian2");
+    EXPECT_EQ(price->get<BitmapLabel>("number")->text(), "1500") << "500 for each, as in the furnace";
     tap(faBaoJingShuQHWindow, "btnQiangHua2");
     tap(faBaoJingShuQHWindow, "btnQiangHua2");
     serve();
     EXPECT_EQ(item(treasure).StrengthenLv, 4);  // after 100, 200, 300 and 400
     EXPECT_EQ(item(treasure).StrengthenExp, 0u);
-    // The furnace asks less for the same: 500 for each, at this level.
-    EXPECT_EQ(playerInfo.getGold(), 1000000u - 3 * 500);
+    EXPECT_EQ(playerInfo.getGold(), 1000000u - 1500);
     EXPECT_FALSE(itemData.findItem(eaten));
+    EXPECT_TRUE(itemData.findItem(precious));
     EXPECT_EQ(countItem(account, copper), 1u);
     EXPECT_EQ(countItem(account, gem), 1u) << "gems come back";
     EXPECT_EQ(countItem(account, betterGem), 1u);
@@ -206,6 +209,31 @@ TEST_F(Forge, TwoQuickTapsPayForOneWashAndItsResultWaits) {
     EXPECT_EQ(attributeLines(item(weapon)).front().value, before.front().value + static_cast<int>(kept));
     EXPECT_EQ(playerInfo.getPartner(hero)->Attack, attack + kept);
     EXPECT_EQ(reforgedPiece(account, weapon)->attributes[1].kept, kept) << "the server says the same";
+}
+
+TEST_F(Forge, ReforgingPromisesWhatThePieceCanHoldAndEndsThere) {
+    record().xiLianShi = record().yuanBao = 100000;
+    const PlayerItem& weapon = item(put(halberd, 10));
+    const XiLianShangXian& caps = *xiLianJingLianData.getXiLianShangXInfoByLvAndType(weapon);
+    const auto gained = [&] { return xiLianJingLianData.recordOf(weapon); };
+    openOver(director.runningScene(), zhuangBeiXiLian, weapon.ItemID);
+    pass(1);
+    tap(zhuangBeiXiLian, "btnSelectType3");
+    for (int times = 0; times < 100 && !isReforgedToTheFull(gained(), caps); ++times) {
+        tap(zhuangBeiXiLian, "btnXiLian10");
+        serve();
+        for (std::size_t i = 0; i < caps.most.size(); ++i)
+            EXPECT_LE(gained().attributes[i].kept + gained().attributes[i].add, caps.most[i]);
+        pass(2);
+        tap(zhuangBeiXiLian, "btnTiHuan");
+        serve();
+        pass(1);
+    }
+    const std::uint32_t stones = playerInfo.getXiLianShi();
+    tap(zhuangBeiXiLian, "btnXiLian10");
+    EXPECT_EQ(toast(), GameString::zhuangBeiXiLian_full);
+    serve();
+    EXPECT_EQ(playerInfo.getXiLianShi(), stones);
 }
 
 TEST(Reforging, WhatIsKeptStaysBetweenNothingAndTheCap) {

@@ -54,12 +54,21 @@ bool isComposed(const Reward& thing) {
     return gem && gem->preGemTemplateID;
 }
 
+// Treasures and scriptures are composed of what players take from each other.
+bool isSnatched(const Reward& thing) {
+    const ItemTemplate* const item =
+        thing.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(thing.itemID) : nullptr;
+    return item && (!item->faBaoLingJian.empty() ||
+                    (item->type == ItemType::Shred && item->subType == ShredType::ShredType_BaoWu));
+}
+
 }  // namespace
 
 std::string whereFrom(const Reward& thing) {
     if (thing.type == GetGameItemType::Point) return "";  // its description tells
     constexpr int trial = 7;
     const std::pair<const char*, bool> all[] = {
+        {"夺宝", isSnatched(thing)},
         {"副本", isWon(InstanceType::common, thing)},
         {"精英副本", isWon(InstanceType::special, thing)},
         {"活动副本", isWon(InstanceType::activity, thing)},

@@ -80,6 +80,7 @@ void JingYinFuBenAwardWindow::pushWindow(const Stage& stage) {
 void JingYinFuBenAwardWindow::showData() {
     const bool anyLeft = timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes) > 0;
     get<MenuItem>("btnBattle1")->setEnabled(anyLeft && !*fights_);
+    get("labNoTries")->setVisible(!anyLeft);
 }
 
 void JingYinFuBenAwardWindow::battle(const Stage& stage) {

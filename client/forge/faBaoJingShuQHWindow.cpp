@@ -16,14 +16,6 @@
 
 FaBaoJingShuQHWindow faBaoJingShuQHWindow;
 
-namespace {
-
-std::uint32_t costOf(const PlayerItem& treasure, const FaBaoJingShuSelectWindow::Treasures& eaten) {
-    return treasure.ItemTemplateInfo.pinji * materialExp(eaten);
-}
-
-}  // namespace
-
 void FaBaoJingShuQHWindow::pushWindow(std::uint32_t itemID) {
     const auto item = itemData.findItem(itemID);
     if (!item || !open("zhuangbeiqianghuawin")) return;
@@ -65,7 +57,7 @@ void FaBaoJingShuQHWindow::showMaterials(const PlayerItem& treasure) {
         get(fmt::format("btnAdd{}", slot + 1))->setVisible(!taken);
     }
     setText("digital_Exp", fmt::format("+{}", materialExp(chosen)));
-    showPrice(get("digital_tongQian2"), PlayerPoint::PT_GameToken, costOf(treasure, chosen));
+    showPrice(get("digital_tongQian2"), PlayerPoint::PT_GameToken, feedingPrice(treasure, chosen));
 }
 
 void FaBaoJingShuQHWindow::addAutomatically() {
@@ -75,6 +67,7 @@ void FaBaoJingShuQHWindow::addAutomatically() {
     if (faBaoJingShuSelectWindow.getSelectItemAry(*treasure).size() == most)
         return alert.show(GameString::zhuangBeiQiangHuaWindow_TianJia);
     auto best = FaBaoJingShuSelectWindow::candidates(*treasure);
+    std::erase_if(best, [](const auto& item) { return !isEatenUnasked(*item); });
     if (best.empty()) return alert.show(GameString::zhuangBeiQiangHuaWindow_ZiDongTianJiaError);
     if (best.size() > most) best.resize(most);
     faBaoJingShuSelectWindow.setSelectItemAry(best);
@@ -84,7 +77,7 @@ void FaBaoJingShuQHWindow::strengthen() {
     const auto treasure = itemData.findItem(now_->itemID);
     if (!treasure) return;
     const auto eaten = faBaoJingShuSelectWindow.getSelectItemAry(*treasure);
-    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, costOf(*treasure, eaten), true)) return;
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, feedingPrice(*treasure, eaten), true)) return;
     if (treasure->StrengthenLv >= 2 * playerInfo.getPlayerLv())
         return alert.show(GameString::zhuangBeiQiangHuaWindow_shangXian);
     if (eaten.empty()) return alert.show(GameString::zhuangBeiQiangHuaWindow_weiXuanZe);

@@ -28,6 +28,22 @@ std::uint32_t materialExp(const FaBaoJingShuSelectWindow::Treasures& treasures) 
     return exp;
 }
 
+std::uint32_t feedingPrice(const PlayerItem& treasure, const FaBaoJingShuSelectWindow::Treasures& eaten) {
+    return feedingPrice(treasure.ItemTemplateInfo, treasure.StrengthenLv, static_cast<std::uint32_t>(eaten.size()),
+                        materialExp(eaten));
+}
+
+static bool refinesOthers(const PlayerItem& treasure) {
+    constexpr std::uint16_t forRefining[] = {104, 112};
+    return std::ranges::count(forRefining, treasure.ItemTemplateID) > 0;
+}
+
+bool isEatenUnasked(const PlayerItem& treasure) {
+    const ItemTemplate& info = treasure.ItemTemplateInfo;
+    const bool madeForIt = info.getPointCount > 0;
+    return madeForIt || (info.quality < PartnerQuality::silver && !refinesOthers(treasure));
+}
+
 void FaBaoJingShuSelectWindow::pushWindow(std::uint32_t treasureID) {
     const auto treasure = itemData.findItem(treasureID);
     if (!treasure || !open("selectfabaojingswin")) return;
@@ -39,12 +55,11 @@ void FaBaoJingShuSelectWindow::pushWindow(std::uint32_t treasureID) {
 }
 
 FaBaoJingShuSelectWindow::Treasures FaBaoJingShuSelectWindow::candidates(const PlayerItem& treasure) {
-    constexpr std::uint16_t forRefining[] = {104, 112};
     Treasures found;
     for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable)
         if (item->ItemTemplateInfo.type == ItemType::Equipment && item->ItemID != treasure.ItemID &&
             item->ItemTemplateInfo.subType == treasure.ItemTemplateInfo.subType &&
-            !std::ranges::count(forRefining, item->ItemTemplateID))
+            !refinesOthers(*item))
             found.push_back(item);
     std::ranges::sort(found, std::greater{}, [](const auto& item) {
         return std::tuple(item->ItemTemplateInfo.quality, item->ItemTemplateInfo.pinji, item->ItemID);

@@ -35,3 +35,7 @@ extern FaBaoJingShuSelectWindow faBaoJingShuSelectWindow;
 // What a treasure gives when it is eaten, and several of them together.
 std::uint32_t materialExp(const PlayerItem& treasure);
 std::uint32_t materialExp(const FaBaoJingShuSelectWindow::Treasures& treasures);
+// Coins for the treasure that eats them.
+std::uint32_t feedingPrice(const PlayerItem& treasure, const FaBaoJingShuSelectWindow::Treasures& eaten);
+// Whether it may be chosen by a tap that doesn't name it: nobody loses a precious treasure like that.
+bool isEatenUnasked(const PlayerItem& treasure);

@@ -8,6 +8,7 @@
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
+#include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/lib/commonLib.h"
@@ -105,6 +106,9 @@ void ZhuangBeiXiLian::showAttribute(std::size_t place, int kind, std::int32_t ba
 void ZhuangBeiXiLian::wash(int times) {
     const auto item = itemData.findItem(now_->itemID);
     if (!item || now_->washing) return;
+    const XiLianShangXian* const caps = xiLianJingLianData.getXiLianShangXInfoByLvAndType(*item);
+    if (caps && isReforgedToTheFull(xiLianJingLianData.recordOf(*item), *caps))
+        return alert.show(GameString::zhuangBeiXiLian_full);
     const auto costs = reforgeCost(now_->kind, times);
     if (!std::ranges::all_of(
             costs, [](const Reward& cost) { return playerInfo.isPointEnough(cost.itemID, cost.number, true); }))

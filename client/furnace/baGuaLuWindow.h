@@ -42,7 +42,7 @@ private:
     void addMaterials();
     void feed();
     void blaze(std::uint32_t itemID);
-    std::uint32_t materialUnits() const;
+    std::vector<Item> chosenMaterials() const;  // one for each unit
 
     // --- gems in equipment
     void showEmbedding();

@@ -14,6 +14,7 @@
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
+#include "client/forge/faBaoJingShuSelectWindow.h"
 #include "client/furnace/baGuaLuData.h"
 #include "client/furnace/baGuaLuWindow.h"
 #include "client/lineup/selectEquipmentWindow.h"
@@ -29,10 +30,6 @@ namespace {
 std::uint32_t strengtheningPrice(const PlayerItem& item, int levels) {
     const int last = std::max<int>(playerInfo.getPlayerLv(), item.StrengthenLv + 1);
     return nextLevels(item.ItemTemplateInfo, item.StrengthenLv, levels, last).price;
-}
-
-std::uint32_t feedingPrice(const PlayerItem& item, std::uint32_t units) {
-    return furnaceFoodPrice(item.StrengthenLv) * units;
 }
 
 bool eats(const PlayerItem& item) { return item.ItemTemplateInfo.subType == EquipmentType::FaBao; }
@@ -107,9 +104,11 @@ void BaGuaLuWindow::blaze(std::uint32_t itemID) {
 
 // ---- Treasures as food
 
-std::uint32_t BaGuaLuWindow::materialUnits() const {
-    return static_cast<std::uint32_t>(mostMaterials) -
-           static_cast<std::uint32_t>(std::ranges::count(now_->materials, 0u));
+std::vector<BaGuaLuWindow::Item> BaGuaLuWindow::chosenMaterials() const {
+    std::vector<Item> chosen;
+    for (const std::uint32_t itemID : now_->materials)
+        if (const Item material = playerInfo.getBag().getPlayerItemByID(itemID)) chosen.push_back(material);
+    return chosen;
 }
 
 void BaGuaLuWindow::showMaterials(const PlayerItem& item) {
@@ -123,7 +122,7 @@ void BaGuaLuWindow::showMaterials(const PlayerItem& item) {
         if (material) showReward(slot, {GetGameItemType::Item, material->ItemTemplateID, 1}, nullptr);
     }
     setText("labelNeedMoney",
-            format(GameString::baGuaLuWindow_strengthenFaBaoNeedMoney, feedingPrice(item, materialUnits())));
+            format(GameString::baGuaLuWindow_strengthenFaBaoNeedMoney, feedingPrice(item, chosenMaterials())));
 }
 
 void BaGuaLuWindow::chooseMaterial(std::size_t place) {
@@ -143,7 +142,7 @@ void BaGuaLuWindow::addMaterials() {
     if (!chosenItem()) return;
     std::vector<Item> treasures;
     for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable)
-        if (item->ItemTemplateInfo.type == ItemType::Equipment && eats(*item))
+        if (item->ItemTemplateInfo.type == ItemType::Equipment && eats(*item) && isEatenUnasked(*item))
             treasures.insert(treasures.end(), static_cast<std::size_t>(item->Count), item);
     std::ranges::sort(treasures, {}, [](const Item& item) {
         return std::tuple(item->ItemTemplateInfo.quality, item->StrengthenLv, item->ItemID);
@@ -157,12 +156,11 @@ void BaGuaLuWindow::addMaterials() {
 void BaGuaLuWindow::feed() {
     const Item item = chosenItem();
     if (!item) return;
-    std::vector<std::uint8_t> positions;  // one for each unit
-    for (const std::uint32_t itemID : now_->materials)
-        if (const Item material = playerInfo.getBag().getPlayerItemByID(itemID))
-            positions.push_back(static_cast<std::uint8_t>(material->Pos));
-    if (positions.empty()) return alert.show(GameString::baGuaLuWindow_btnStrengthenFaBao);
-    if (!mayGrow(*item, feedingPrice(*item, static_cast<std::uint32_t>(positions.size())))) return;
+    const std::vector<Item> eaten = chosenMaterials();
+    if (eaten.empty()) return alert.show(GameString::baGuaLuWindow_btnStrengthenFaBao);
+    if (!mayGrow(*item, feedingPrice(*item, eaten))) return;
+    std::vector<std::uint8_t> positions;
+    for (const Item& material : eaten) positions.push_back(static_cast<std::uint8_t>(material->Pos));
     itemData.sendStrengthenFaBao(*item, positions, whileOpen([this](std::uint32_t itemID, int) { blaze(itemID); }));
     now_->materials = {};
 }

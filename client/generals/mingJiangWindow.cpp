@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <tuple>
 
 #include "client/bag/itemTemplateData.h"
@@ -228,12 +229,13 @@ void MingJiangWindow::answered(const MingJiang& before) {
     const std::int64_t gained = totalExp(*general) - totalExp(before);
     const int levels = general->haoGanLevel - before.haoGanLevel;
     alert.show(levels > 0 ? format("好感度增加%d,好感提升%d级", gained, levels) : format("好感度增加%d", gained));
-    const auto& rows = partnerInfoData.getMingJiangShuXingByID(general->fuid);
-    for (const FairyMagicRow& row : rows)
+    std::map<int, int> gains;  // of all levels together: thirty would rise for half a minute
+    for (const FairyMagicRow& row : partnerInfoData.getMingJiangShuXingByID(general->fuid))
         if (row.level > before.haoGanLevel && row.level <= general->haoGanLevel) {
             const auto [property, value] = bonusOf(row);
-            propChange.addNotice(property, static_cast<int>(value), get("nodeSwipe"));
+            gains[property] += static_cast<int>(value);
         }
+    for (const auto& [property, gain] : gains) propChange.addNotice(property, gain, get("nodeSwipe"));
 }
 
 static const WayIn wayIn({.system = SysytemID::MingJiang, .door = opens(mingJiangWindow)});

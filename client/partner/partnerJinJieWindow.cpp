@@ -77,6 +77,10 @@ void PartnerJinJieWindow::showData() {
         setText("label_Def_" + column, std::to_string(shown->Defense));
         setText("label_Life_" + column, std::to_string(shown->HP));
     }
+    // At the last step nothing is asked for any more.
+    const bool highest = info.jinjie >= lastStep;
+    get("nodeStep")->setVisible(!highest);
+    get("labHighest")->setVisible(highest);
     showPrice(get("cost"), PlayerPoint::PT_GameToken, advanceCoins(info.jinjie));
     get<MenuItem>("btn_Jinjie")->setEnabled(info.itemID != feedingPartner);
     if (const auto advance = partnerInfoData.getAdvanceDataByCount(info)) showNeeds(*partner, *advance);

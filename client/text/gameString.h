@@ -73,12 +73,12 @@ inline constexpr char SellWindow_SellCost[] = "出售可得:%d铜钱";
 
 // ---- Strengthening, gems, reforging and refining
 inline constexpr char zhuangBeiQiangHuaWindow_TianJia[] = "材料已经放满";
-inline constexpr char zhuangBeiQiangHuaWindow_ZiDongTianJiaError[] = "没有可以使用的强化材料";
+inline constexpr char zhuangBeiQiangHuaWindow_ZiDongTianJiaError[] = "没有寻常的材料了，贵重的请自己挑选";
 inline constexpr char zhuangBeiQiangHuaWindow_shangXian[] = "强化等级已达上限，请先提升角色等级";
 inline constexpr char zhuangBeiQiangHuaWindow_weiXuanZe[] = "请先选择强化材料";
 inline constexpr char zhuangBeiQiangHuaWindow_xuanZe[] = "最多选择五件材料";
 inline constexpr char baGuaLuWindow_btnStrengthenFaBao[] = "请先放入要吞噬的法宝";
-inline constexpr char baGuaLuWindow_noHaveCostFaBao[] = "背包中没有可以吞噬的法宝";
+inline constexpr char baGuaLuWindow_noHaveCostFaBao[] = "没有寻常的法宝可以吞噬了，贵重的请自己挑选";
 inline constexpr char baGuaLuWindow_setBaGuaLuItemError[] = "%s的等级不能超过角色等级";
 inline constexpr char baGuaLuWindow_strengthenFaBaoNeedMoney[] = "消耗铜钱:%d";
 inline constexpr char baGuaLuWindow_xiangQianItemClickHandler1[] = "这件装备已经镶嵌了同类宝石";
@@ -87,6 +87,7 @@ inline constexpr char baGuaLuWindow_maxHeCheng[] = "这颗宝石已经是最高�
 inline constexpr char itemDetailedWindow_gemRemoveCost3[] = "拆除全部宝石需要%d铜钱和%d元宝，确定拆除？";
 inline constexpr char itemDetailedWindow_gemRemoveCost4[] = "拆除全部宝石需要%d铜钱，确定拆除？";
 inline constexpr char itemDetailedWindow_gemRemoveCost5[] = "拆除全部宝石需要%d元宝，确定拆除？";
+inline constexpr char zhuangBeiXiLian_full[] = "各项都洗到上限了，强化之后还能再洗";
 inline constexpr char zhuangBeiXiLian_XiLianYaoQiu[] = "蓝色及以上品质的装备才能洗炼";
 inline constexpr char baoWuJingLian_JingLianYaoQiu[] = "蓝色及以上品质的法宝才能精炼";
 inline constexpr char baoWuJingLian_DengJiXianZhi[] = "角色达到34级后开启法宝精炼";

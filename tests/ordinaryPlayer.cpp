@@ -19,6 +19,7 @@
 #include "client/player/playerInfoData.h"
 #include "client/smelting/lianHuaLuData.h"
 #include "engine/lookUp.h"
+#include "engine/random.h"
 #include "model/growthRules.h"
 #include "model/itemRules.h"
 #include "model/smeltingRules.h"
@@ -308,18 +309,29 @@ bool OrdinaryPlayer::hasStamina(const Stage& stage) {
     return playerInfo.getTiLi() >= stage.tiLi;
 }
 
-bool OrdinaryPlayer::fightWaves(const std::map<int, std::int64_t>& lineUp, const std::vector<std::string>& waves,
-                                std::int64_t assistantID) {
-    constexpr double around = 45, action = 1.2;  // seconds: to come and to go, and for each blow
-    double seconds = around;
+namespace {
+struct Outcome {
     bool won = true;
+    double seconds = 0;
+};
+Outcome outcomeOf(const std::map<int, std::int64_t>& lineUp, const std::vector<std::string>& waves,
+                  std::int64_t assistantID) {
+    constexpr double around = 45, action = 1.2;  // seconds: to come and to go, and for each blow
+    Outcome outcome{.seconds = around};
     for (const std::string& wave : waves) {
         pveBattleSceneData.initMobilesData(lineUp, wave, assistantID);
         const BattleData& record = pveBattleSceneData.fight->toEnd();
-        for (const auto& round : record.battleRoundAry) seconds += action * static_cast<double>(round.size());
-        won = record.battleResult == BattleResult::Win;
-        if (!won) break;
+        for (const auto& round : record.battleRoundAry) outcome.seconds += action * static_cast<double>(round.size());
+        outcome.won = record.battleResult == BattleResult::Win;
+        if (!outcome.won) break;
     }
+    return outcome;
+}
+}  // namespace
+
+bool OrdinaryPlayer::fightWaves(const std::map<int, std::int64_t>& lineUp, const std::vector<std::string>& waves,
+                                std::int64_t assistantID) {
+    const auto [won, seconds] = outcomeOf(lineUp, waves, assistantID);
     ++(won ? deeds.wins : deeds.losses);
     pass_(seconds);
     return won;
@@ -330,7 +342,16 @@ bool OrdinaryPlayer::playStage(const Stage& stage, int difficulty) {
     std::vector<std::string> waves;
     for (const Wave& wave : stage.difficulty(difficulty)->waves(!first))
         if (!wave.isStory()) waves.push_back(wave.fighters);  // how a fight of the story ends is written
-    const bool won = fightWaves(formationData.getFormationInfoAry(), waves, playerInfo.getXianYuanPartnerID());
+    const auto lineUp = formationData.getFormationInfoAry();
+    const std::int64_t assistantID = playerInfo.getXianYuanPartnerID();
+    if (first && stage.isBoss && stage.instanceType == InstanceType::common &&
+        !deeds.bosses.contains(stage.instanceID)) {
+        const engine::Random luck = engine::chance;
+        int& victories = deeds.bosses[stage.instanceID];
+        for (int fight = 0; fight < 100; ++fight) victories += outcomeOf(lineUp, waves, assistantID).won;
+        engine::chance = luck;
+    }
+    const bool won = fightWaves(lineUp, waves, assistantID);
     instanceData.sendPlayInstance({stage.instanceID, static_cast<std::uint8_t>(difficulty),
                                    static_cast<std::uint8_t>(won ? BattleResult::Win : BattleResult::Lose)},
                                   nullptr);

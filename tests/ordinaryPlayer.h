@@ -24,6 +24,7 @@ public:
         int wins = 0, losses = 0;  // in fights that he has watched
         double rested = 0;         // seconds in which there was nothing to do
         std::map<int, int> uses;   // of each system: SysytemID
+        std::map<int, int> bosses;  // by stage: how many of a hundred first tries he would have won
     } deeds;
 
     // --- for his habits

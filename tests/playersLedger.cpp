@@ -58,6 +58,9 @@ void PlayersLedger::printDay(const OrdinaryPlayer& player) {
     constexpr double hour = 3600;
     fmt::print("  {} won, {} lost, {:.1f} hours without anything to do\n", deeds.wins - before.wins,
                deeds.losses - before.losses, (deeds.rested - before.rested) / hour);
+    for (const auto& [stageID, victories] : deeds.bosses)
+        if (!before.bosses.contains(stageID))
+            fmt::print("  stage {}: wins {} % of first tries at its boss\n", stageID, victories);
     for (const auto& [kind, name] : currencies) {
         Account& account = points_[kind];
         if (account.gained || account.left)

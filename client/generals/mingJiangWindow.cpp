@@ -217,7 +217,9 @@ void MingJiangWindow::giveAll() {
     if (gifts().empty()) return alert.show(GameString::mingJiangWindow_NoItem);
     if (partnerInfoData.isMingJiangFullLv(general->fuid, general->haoGanLevel))
         return alert.show(GameString::mingJiangWindow_ZengSongFull);
-    alert.show(GameString::mingJiangWindow_QueDing, Alert::OK_And_CANCEL, whileOpen([this, before = *general] {
+    const std::string name = partnerInfoData.getPartnerNameByFuID(general->fuid);
+    alert.show(format(GameString::mingJiangWindow_QueDing, name), Alert::OK_And_CANCEL,
+               whileOpen([this, before = *general] {
                    partnerInfoData.sendAddPartnerHaoGan(before.fuid, 0, true,
                                                         whileOpen([this, before] { answered(before); }));
                }));

@@ -9,7 +9,7 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"
-#include "model/itemRules.h"
+#include "model/forgeRules.h"
 
 ZhuangBeiQiangHuaWindow zhuangBeiQiangHuaWindow;
 

@@ -283,8 +283,6 @@ void Pictures::readUpdated() {
     }
 }
 
-void Pictures::dropFile(std::string_view path) { files_.erase(std::string(path)); }
-
 void Pictures::dropUnused() {
     std::erase_if(files_, [](const auto& entry) { return entry.second.use_count() == 1; });
     std::erase_if(grey_, [](const auto& entry) { return entry.second.use_count() == 1; });

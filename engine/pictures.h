@@ -39,7 +39,6 @@ public:
 
     // After an update: sheets that it brought are read once more, and whatever is asked for next comes from the disk.
     void readUpdated();
-    void dropFile(std::string_view path);
     // Drops pictures that nothing shows any more: single files, then whole sheets that were not loaded as shared.
     void dropUnused();
 

@@ -30,7 +30,11 @@ bool isReforgedToTheFull(const packet::Reforged& piece, const XiLianShangXian& c
 // The player takes what waits, as far as the piece can hold it, or leaves it.
 void decide(packet::Reforged& piece, bool replace, const XiLianShangXian* caps);
 
-// --- Strengthening for coins
+// --- Strengthening
+// How far the player's level lets equipment grow. For coins the furnace stops at his level itself.
+constexpr int highestStrengthening(int playerLv) { return 2 * playerLv; }
+
+// --- For coins
 inline constexpr int severalLevels = 10;  // at once
 struct NextLevels {
     int count = 0;

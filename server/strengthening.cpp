@@ -23,7 +23,7 @@ int lastLevel(Account& account, const Piece& piece, std::uint8_t mode) {
     const int own = levelOf(account);
     const bool inFurnace = mode == StrengthenItem::onceInFurnace || piece.info.subType == EquipmentType::JingShu ||
                            (mode == StrengthenItem::several && piece.strengthenLv < own);
-    return inFurnace ? own : 2 * own;
+    return inFurnace ? own : highestStrengthening(own);
 }
 
 void strengthen(Account& account, const packet::StrengthenItem& request) {
@@ -79,7 +79,7 @@ void grow(const Piece& piece, std::uint64_t exp, int cap) {
 void feed(Account& account, const packet::StrengthenFaBao& request) {
     const auto piece = findPiece(account, request.partnerID, request.pos);
     if (!piece) return;
-    const int cap = 2 * levelOf(account);
+    const int cap = highestStrengthening(levelOf(account));
     const Meal meal = isTreasure(piece->info) && piece->strengthenLv < cap ? mealOf(account, *piece, request) : Meal{};
     const std::uint32_t price = feedingPrice(piece->info, piece->strengthenLv, meal.units, meal.exp);
     if (meal.units > 0 && price <= pointOf(account, PT_GameToken)) {

@@ -152,6 +152,28 @@ TEST_F(Forge, TheFurnaceTakesWhatItShowsAndStopsAtThePlayersLevel) {
     }
 }
 
+TEST_F(Forge, TheFurnaceFeedsATreasureAsFarAsTheForgeDoes) {
+    record().playerLv = 13;
+    record().gold = 1000000;
+    const std::uint32_t treasure = put(bell, 25);
+    wear(treasure, EquipmentType::FaBao);
+    openOver(director.runningScene(), baGuaLuWindow);
+    for (const int level : {26, 26}) {
+        for (int i = 0; i < 4; ++i) put(pearl, 25);
+        pass(1);
+        const std::uint32_t gold = playerInfo.getGold();
+        tap(baGuaLuWindow, "btnFaBaoAdd");
+        pass(0.1f);
+        const std::string price = text(baGuaLuWindow, "labelNeedMoney");
+        const bool grows = item(treasure).StrengthenLv < level;
+        tap(baGuaLuWindow, "btnFaBaoStrength");
+        serve();
+        EXPECT_EQ(item(treasure).StrengthenLv, level);
+        EXPECT_EQ(price, format(GameString::baGuaLuWindow_strengthenFaBaoNeedMoney, 4 * 500 * (grows ? 26 : 27)));
+        EXPECT_EQ(gold - playerInfo.getGold(), grows ? 4u * 500 * 26 : 0);
+    }
+}
+
 TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {
     record().playerLv = 40;
     record().gold = 1000000;

@@ -35,6 +35,13 @@ bool isCheap(const Partner& partner) {
            (qualityOf(partner) == PartnerQuality::iron && (bonds.empty() || std::ranges::any_of(bonds, claimed)));
 }
 
+// Why he can't be offered as he is; nullptr if he can.
+const char* obstacleOf(const Partner& partner) {
+    if (partner.EquipmentBar.Count()) return GameString::XianJi_HadEquipment;
+    if (chanYuanData.meditates(partner.partnerID)) return GameString::XianJi_ZuoChaning;
+    return formationData.isDeployed(partner.partnerID) ? "他正坐在替补席上，不能献祭" : nullptr;
+}
+
 }  // namespace
 
 XianJiScene::PartnerAry XianJiScene::mayBeOffered() const {
@@ -49,9 +56,7 @@ XianJiScene::PartnerAry XianJiScene::mayBeOffered() const {
 void XianJiScene::takeSeat(const Partner& partner) {
     const auto seat = std::ranges::find(now_->offerings, 0);
     if (seat == now_->offerings.end()) return;
-    if (partner.EquipmentBar.Count()) return alert.show(GameString::XianJi_HadEquipment);
-    if (chanYuanData.meditates(partner.partnerID)) return alert.show(GameString::XianJi_ZuoChaning);
-    if (formationData.isDeployed(partner.partnerID)) return alert.show("他正坐在替补席上，不能献祭");
+    if (const char* const obstacle = obstacleOf(partner)) return alert.show(obstacle);
     *seat = partner.partnerID;
 }
 
@@ -87,9 +92,7 @@ void XianJiScene::offer() {
 void XianJiScene::offerAllCheap() {
     std::vector<std::int64_t> partnerIDs;
     for (const auto& partner : mayBeOffered())
-        if (partner->EquipmentBar.Count() == 0 && isCheap(*partner) && !chanYuanData.meditates(partner->partnerID) &&
-            !formationData.isDeployed(partner->partnerID))
-            partnerIDs.push_back(partner->partnerID);
+        if (isCheap(*partner) && !obstacleOf(*partner)) partnerIDs.push_back(partner->partnerID);
     if (partnerIDs.empty()) return alert.show(GameString::XianJi_YiJianXianJi1);
     alert.show(GameString::XianJi_YiJianXianJi2, Alert::OK_And_CANCEL,
                whileOpen([=, this] { immolate(partnerIDs, true); }));

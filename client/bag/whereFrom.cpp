@@ -9,6 +9,7 @@
 #include "client/tower/dengTianTaData.h"
 #include "model/campaign.h"
 #include "model/tables/shopTables.h"
+#include "model/tables/trialTables.h"
 
 namespace {
 
@@ -66,13 +67,12 @@ bool isSnatched(const Reward& thing) {
 
 std::string whereFrom(const Reward& thing) {
     if (thing.type == GetGameItemType::Point) return "";  // its description tells
-    constexpr int trial = 7;
     const std::pair<const char*, bool> all[] = {
         {"夺宝", isSnatched(thing)},
         {"副本", isWon(InstanceType::common, thing)},
         {"精英副本", isWon(InstanceType::special, thing)},
         {"活动副本", isWon(InstanceType::activity, thing)},
-        {"试炼", isWon(trial, thing)},
+        {"试炼", isWon(trialDrops, thing)},
         {"仙家小店", isSold(*littleShop, thing)},
         {"竞技商店", isSold(*arenaShop, thing)},
         {"登天塔", towerGives(thing)},

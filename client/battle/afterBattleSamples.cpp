@@ -26,12 +26,6 @@ const SampleWindow stage("instanceSettlementWindow", [] {
     settlement.rewards = [] { return gains; };
     openOver(sceneManage.getCurrScene(), instanceSettlementWindow, settlement);
 });
-const SampleWindow duel("settlementOfDuel", [] {
-    Settlement settlement = settlementOf(BattleSource::Area, playerInfo.getPlayerLv());
-    settlement.heroes = {2, 9, 12};
-    settlement.rewards = [] { return std::vector(gains.begin(), gains.begin() + 1); };
-    openOver(sceneManage.getCurrScene(), instanceSettlementWindow, settlement);
-});
 
 const SampleWindow lots("instanceChouQianWindow", [] {
     openOver(sceneManage.getCurrScene(), instanceChouQianWindow, LotDraw{gains, [] { return gains[2]; }});

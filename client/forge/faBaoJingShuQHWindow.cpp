@@ -76,19 +76,12 @@ void FaBaoJingShuQHWindow::addAutomatically() {
 void FaBaoJingShuQHWindow::strengthen() {
     const auto treasure = itemData.findItem(now_->itemID);
     if (!treasure) return;
-    const auto eaten = faBaoJingShuSelectWindow.getSelectItemAry(*treasure);
-    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, feedingPrice(*treasure, eaten), true)) return;
-    if (treasure->StrengthenLv >= 2 * playerInfo.getPlayerLv())
-        return alert.show(GameString::zhuangBeiQiangHuaWindow_shangXian);
-    if (eaten.empty()) return alert.show(GameString::zhuangBeiQiangHuaWindow_weiXuanZe);
-    if (!baGuaLuData.getStrengthEquipExp(treasure->StrengthenLv + 1)) return;
-    std::vector<std::uint8_t> places;
-    for (const auto& item : eaten) places.push_back(static_cast<std::uint8_t>(item->Pos));
-    itemData.sendStrengthenFaBao(*treasure, places,
-                                 whileOpen([this, level = treasure->StrengthenLv](std::uint32_t itemID, int) {
-                                     const auto stronger = itemData.findItem(itemID);
-                                     if (itemID != now_->itemID || !stronger) return;
-                                     faBaoJingShuSelectWindow.setSelectItemAry({});
-                                     strike(layout(), *stronger, stronger->StrengthenLv - level);
-                                 }));
+    feedTreasure(*treasure, faBaoJingShuSelectWindow.getSelectItemAry(*treasure),
+                 GameString::zhuangBeiQiangHuaWindow_weiXuanZe,
+                 whileOpen([this, level = treasure->StrengthenLv](std::uint32_t itemID, int) {
+                     const auto stronger = itemData.findItem(itemID);
+                     if (itemID != now_->itemID || !stronger) return;
+                     faBaoJingShuSelectWindow.setSelectItemAry({});
+                     strike(layout(), *stronger, stronger->StrengthenLv - level);
+                 }));
 }

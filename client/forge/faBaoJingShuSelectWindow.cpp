@@ -14,35 +14,8 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
-#include "model/forgeRules.h"
 
 FaBaoJingShuSelectWindow faBaoJingShuSelectWindow;
-
-std::uint32_t materialExp(const PlayerItem& treasure) {
-    return materialExp(treasure.ItemTemplateInfo, treasure.StrengthenLv, treasure.StrengthenExp);
-}
-
-std::uint32_t materialExp(const FaBaoJingShuSelectWindow::Treasures& treasures) {
-    std::uint32_t exp = 0;
-    for (const auto& treasure : treasures) exp += materialExp(*treasure);
-    return exp;
-}
-
-std::uint32_t feedingPrice(const PlayerItem& treasure, const FaBaoJingShuSelectWindow::Treasures& eaten) {
-    return feedingPrice(treasure.ItemTemplateInfo, treasure.StrengthenLv, static_cast<std::uint32_t>(eaten.size()),
-                        materialExp(eaten));
-}
-
-static bool refinesOthers(const PlayerItem& treasure) {
-    constexpr std::uint16_t forRefining[] = {104, 112};
-    return std::ranges::count(forRefining, treasure.ItemTemplateID) > 0;
-}
-
-bool isEatenUnasked(const PlayerItem& treasure) {
-    const ItemTemplate& info = treasure.ItemTemplateInfo;
-    const bool madeForIt = info.getPointCount > 0;
-    return madeForIt || (info.quality < PartnerQuality::silver && !refinesOthers(treasure));
-}
 
 void FaBaoJingShuSelectWindow::pushWindow(std::uint32_t treasureID) {
     const auto treasure = itemData.findItem(treasureID);
@@ -54,12 +27,11 @@ void FaBaoJingShuSelectWindow::pushWindow(std::uint32_t treasureID) {
     onTap("btnQueDing", [this] { close(); });
 }
 
-FaBaoJingShuSelectWindow::Treasures FaBaoJingShuSelectWindow::candidates(const PlayerItem& treasure) {
+Treasures FaBaoJingShuSelectWindow::candidates(const PlayerItem& treasure) {
     Treasures found;
     for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable)
         if (item->ItemTemplateInfo.type == ItemType::Equipment && item->ItemID != treasure.ItemID &&
-            item->ItemTemplateInfo.subType == treasure.ItemTemplateInfo.subType &&
-            !refinesOthers(*item))
+            item->ItemTemplateInfo.subType == treasure.ItemTemplateInfo.subType && !refinesOthers(*item))
             found.push_back(item);
     std::ranges::sort(found, std::greater{}, [](const auto& item) {
         return std::tuple(item->ItemTemplateInfo.quality, item->ItemTemplateInfo.pinji, item->ItemID);
@@ -67,7 +39,7 @@ FaBaoJingShuSelectWindow::Treasures FaBaoJingShuSelectWindow::candidates(const P
     return found;
 }
 
-FaBaoJingShuSelectWindow::Treasures FaBaoJingShuSelectWindow::getSelectItemAry(const PlayerItem& treasure) const {
+Treasures FaBaoJingShuSelectWindow::getSelectItemAry(const PlayerItem& treasure) const {
     Treasures chosen = candidates(treasure);
     std::erase_if(chosen, [this](const auto& item) { return !std::ranges::count(selected_, item->ItemID); });
     return chosen;

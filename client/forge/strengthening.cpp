@@ -32,7 +32,7 @@ void showStrengthening(Layout& window, const PlayerItem& piece, int level) {
     window.setText("digital_pingJi", fmt::to_string(info.pinji));
     window.setText("labelLVBefore1", fmt::format("Lv.{}", level));
     window.setText("labelLVAfter1", fmt::format("Lv.{}", level + 1));
-    window.setText("labelMostLv", fmt::format("{}/{}", level, 2 * playerInfo.getPlayerLv()));
+    window.setText("labelMostLv", fmt::format("{}/{}", level, highestStrengthening(playerInfo.getPlayerLv())));
     const auto rows = shownRows(piece, level);
     shareHeight(*window.get("attributes"), rows.size());
     for (std::size_t i = 0; i < rows.size(); ++i) {

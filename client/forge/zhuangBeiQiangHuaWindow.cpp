@@ -9,7 +9,7 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"
-#include "model/itemRules.h"
+#include "model/forgeRules.h"
 
 ZhuangBeiQiangHuaWindow zhuangBeiQiangHuaWindow;
 
@@ -50,7 +50,7 @@ void ZhuangBeiQiangHuaWindow::strengthen(StrengthenItem::Mode mode) {
     if (!item) return;
     const std::uint32_t cost = nextCost(*item, item->StrengthenLv);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, cost, true)) return;
-    if (item->StrengthenLv >= 2 * playerInfo.getPlayerLv())
+    if (item->StrengthenLv >= highestStrengthening(playerInfo.getPlayerLv()))
         return alert.show(GameString::zhuangBeiQiangHuaWindow_shangXian);
     if (cost == 0) return;
     itemData.sendStrengthenItem(*item, mode, whileOpen([this](std::uint32_t itemID, int steps) {

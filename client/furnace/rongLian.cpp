@@ -14,7 +14,7 @@
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
-#include "client/forge/faBaoJingShuSelectWindow.h"
+#include "client/forge/feeding.h"
 #include "client/furnace/baGuaLuData.h"
 #include "client/furnace/baGuaLuWindow.h"
 #include "client/lineup/selectEquipmentWindow.h"
@@ -39,14 +39,6 @@ std::string describeGrowth(const PlayerItem& item) {
     const auto attributes = getAttStringAry(item.ItemTemplateInfo, item.StrengthenLv);
     const bool grows = !attributes.empty() && attributes[0].growth > 0;
     return firstAttribute(item) + (grows ? format(" +%d", attributes[0].growth) : "");
-}
-
-// Says what is in the way.
-bool mayGrow(const PlayerItem& item, std::uint32_t coins) {
-    if (item.StrengthenLv >= playerInfo.getPlayerLv())
-        return alert.show(format(GameString::baGuaLuWindow_setBaGuaLuItemError, item.ItemTemplateInfo.itemName)), false;
-    if (playerInfo.getGold() < coins) return alert.show(GameString::errorTip_noGameToken), false;
-    return true;
 }
 
 }  // namespace
@@ -90,8 +82,11 @@ void BaGuaLuWindow::showStrengthening() {
 
 void BaGuaLuWindow::strengthen(packet::StrengthenItem::Mode mode) {
     const Item item = chosenItem();
+    if (!item) return;
+    if (item->StrengthenLv >= playerInfo.getPlayerLv())
+        return alert.show(format(GameString::baGuaLuWindow_setBaGuaLuItemError, item->ItemTemplateInfo.itemName));
     const int levels = mode == packet::StrengthenItem::several ? severalLevels : 1;
-    if (!item || !mayGrow(*item, strengtheningPrice(*item, levels))) return;
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, strengtheningPrice(*item, levels), true)) return;
     itemData.sendStrengthenItem(*item, mode, whileOpen([this](std::uint32_t itemID, int) { blaze(itemID); }));
 }
 
@@ -156,11 +151,7 @@ void BaGuaLuWindow::addMaterials() {
 void BaGuaLuWindow::feed() {
     const Item item = chosenItem();
     if (!item) return;
-    const std::vector<Item> eaten = chosenMaterials();
-    if (eaten.empty()) return alert.show(GameString::baGuaLuWindow_btnStrengthenFaBao);
-    if (!mayGrow(*item, feedingPrice(*item, eaten))) return;
-    std::vector<std::uint8_t> positions;
-    for (const Item& material : eaten) positions.push_back(static_cast<std::uint8_t>(material->Pos));
-    itemData.sendStrengthenFaBao(*item, positions, whileOpen([this](std::uint32_t itemID, int) { blaze(itemID); }));
-    now_->materials = {};
+    if (feedTreasure(*item, chosenMaterials(), GameString::baGuaLuWindow_btnStrengthenFaBao,
+                     whileOpen([this](std::uint32_t itemID, int) { blaze(itemID); })))
+        now_->materials = {};
 }

@@ -17,10 +17,8 @@ public:
     HomeScene() : SceneModule(SceneID::HomeSceneID, {.layers = 2}) {}
     std::vector<std::string> getPreLoadImages() override;
 
-    // Where windows belong that open over the hub; nothing while it isn't built. Those that must lie above them go to
-    // the upper one.
+    // Where windows belong that open over the hub; nothing while it isn't built.
     Node* lowerLayer() const { return getScene() ? layer(1) : nullptr; }
-    Node* upperLayer() const { return getScene() ? layer(2) : nullptr; }
 
     // Both do nothing while the hub isn't built.
     // Starts the tutorial of a system that has just opened, or shows where the running one points.

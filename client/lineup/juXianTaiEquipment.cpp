@@ -23,19 +23,16 @@ namespace {
 
 constexpr double secondsBetween = 3;  // one request for the best equipment and the next
 
-bool isOfKind(const PlayerItem& item, int kind) {
-    return item.ItemTemplateInfo.type == ItemType::Equipment && item.ItemTemplateInfo.subType == kind;
-}
-
-// Kept for what is made of them.
-bool isMaterial(const PlayerItem& item) {
-    return item.ItemTemplateID == 71 || item.ItemTemplateID == 78 || isTreasureMaterial(item.ItemTemplateInfo);
+// Some pieces are kept for what is made of them.
+bool isToWear(const PlayerItem& item, int kind) {
+    const ItemTemplate& info = item.ItemTemplateInfo;
+    return info.type == ItemType::Equipment && info.subType == kind && info.itemID != 71 && info.itemID != 78 &&
+           !isTreasureMaterial(info);
 }
 
 bool bagHolds(int kind) {
-    return std::ranges::any_of(playerInfo.getBag().PlayerItemTable, [=](const auto& place) {
-        return isOfKind(*place.second, kind) && !isMaterial(*place.second);
-    });
+    return std::ranges::any_of(playerInfo.getBag().PlayerItemTable,
+                               [=](const auto& place) { return isToWear(*place.second, kind); });
 }
 
 auto worthOf(const PlayerItem& item) {
@@ -49,8 +46,7 @@ std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner)
         auto best = partner.EquipmentBar.getPlayerItemByPos(static_cast<int>(kind));
         int pos = 0;
         for (const auto& [bagPos, item] : playerInfo.getBag().PlayerItemTable) {
-            if (!isOfKind(*item, static_cast<int>(kind)) || isMaterial(*item)) continue;
-            if (best && worthOf(*item) <= worthOf(*best)) continue;
+            if (!isToWear(*item, static_cast<int>(kind)) || (best && worthOf(*item) <= worthOf(*best))) continue;
             best = item;
             pos = bagPos;
         }
@@ -62,9 +58,9 @@ std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner)
 }  // namespace
 
 bool hasMoreToWear(const Partner& partner) {
-    return std::ranges::any_of(betterPieces(partner), [&](const auto& piece) {
-        return !partner.EquipmentBar.getPlayerItemByPos(static_cast<int>(piece.index));
-    });
+    for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind)
+        if (!partner.EquipmentBar.getPlayerItemByPos(kind) && bagHolds(kind)) return true;
+    return false;
 }
 
 bool anythingToWear() {

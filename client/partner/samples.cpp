@@ -26,12 +26,6 @@ const SampleWindow details("partnerDetailedWindow", [] {
 const SampleWindow advance("partnerJinJieWindow", [] { openFirst(partnerJinJieWindow); });
 const SampleWindow levelUp("partnerShengJiWindow", [] { openFirst(partnerShengJiWindow); });
 const SampleWindow stars("shengXingWindow", [] { openFirst(shengXingWindow); });
-const SampleWindow list("partnerListWindow", [] {
-    partnerListWindow.setEndFun([](std::optional<std::int64_t> partnerID) {
-        if (partnerID) openOver(sceneManage.getCurrScene(), partnerDetailedWindow, playerInfo.getPartner(*partnerID));
-    });
-    openOver(sceneManage.getCurrScene(), partnerListWindow);
-});
 // As another player's line-up: three in a row, on paper.
 const SampleWindow heads("partnerHeadItem", [] {
     sceneManage.getCurrScene()->add(make<ColorLayer>(Color{250, 240, 220}), 98);

@@ -9,7 +9,6 @@
 #include "client/lib/askFor.h"
 #include "client/quests/questData.h"
 #include "client/text/gameString.h"
-#include "engine/lookUp.h"
 #include "engine/script.h"
 #include "engine/textLabel.h"
 #include "model/enumerations.h"

@@ -1,0 +1,53 @@
+#include "client/forge/feeding.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "client/bag/itemData.h"
+#include "client/bag/itemTemplateData.h"
+#include "client/bag/playerItem.h"
+#include "client/common/alert.h"
+#include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
+#include "model/enumerations.h"
+#include "model/forgeRules.h"
+
+std::uint32_t materialExp(const PlayerItem& treasure) {
+    return materialExp(treasure.ItemTemplateInfo, treasure.StrengthenLv, treasure.StrengthenExp);
+}
+
+std::uint32_t materialExp(const Treasures& treasures) {
+    std::uint32_t exp = 0;
+    for (const auto& treasure : treasures) exp += materialExp(*treasure);
+    return exp;
+}
+
+std::uint32_t feedingPrice(const PlayerItem& treasure, const Treasures& eaten) {
+    return feedingPrice(treasure.ItemTemplateInfo, treasure.StrengthenLv, static_cast<std::uint32_t>(eaten.size()),
+                        materialExp(eaten));
+}
+
+bool refinesOthers(const PlayerItem& treasure) {
+    constexpr std::uint16_t forRefining[] = {104, 112};
+    return std::ranges::count(forRefining, treasure.ItemTemplateID) > 0;
+}
+
+bool isEatenUnasked(const PlayerItem& treasure) {
+    const ItemTemplate& info = treasure.ItemTemplateInfo;
+    const bool madeForIt = info.getPointCount > 0;
+    return madeForIt || (info.quality < PartnerQuality::silver && !refinesOthers(treasure));
+}
+
+bool feedTreasure(const PlayerItem& treasure, const Treasures& eaten, const char* nothingChosen,
+                  std::function<void(std::uint32_t itemID, int)> answered) {
+    const auto refuse = [](const char* text) { return alert.show(text), false; };
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, feedingPrice(treasure, eaten), true)) return false;
+    if (treasure.StrengthenLv >= highestStrengthening(playerInfo.getPlayerLv()))
+        return refuse(GameString::zhuangBeiQiangHuaWindow_shangXian);
+    if (eaten.empty()) return refuse(nothingChosen);
+    if (!strengthExpInfoAry.find(treasure.StrengthenLv + 1u)) return false;
+    std::vector<std::uint8_t> places;
+    for (const auto& item : eaten) places.push_back(static_cast<std::uint8_t>(item->Pos));
+    itemData.sendStrengthenFaBao(treasure, places, std::move(answered));
+    return true;
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <vector>
+
+struct PlayerItem;
+
+// Treasures eat others: in the forge and in the furnace alike.
+using Treasures = std::vector<std::shared_ptr<PlayerItem>>;  // one for each unit
+
+// What a treasure gives when it is eaten, and several of them together.
+std::uint32_t materialExp(const PlayerItem& treasure);
+std::uint32_t materialExp(const Treasures& treasures);
+// Coins for the treasure that eats them.
+std::uint32_t feedingPrice(const PlayerItem& treasure, const Treasures& eaten);
+
+// Those that make others better: they are kept for refining.
+bool refinesOthers(const PlayerItem& treasure);
+// Whether it may be chosen by a tap that doesn't name it: nobody loses a precious treasure like that.
+bool isEatenUnasked(const PlayerItem& treasure);
+
+// Has them eaten, or says what is in the way; `nothingChosen` if that is it. `answered` hears which one has grown.
+bool feedTreasure(const PlayerItem& treasure, const Treasures& eaten, const char* nothingChosen,
+                  std::function<void(std::uint32_t itemID, int)> answered);

@@ -13,6 +13,7 @@
 #include "client/text/gameString.h"
 #include "engine/bitmapLabel.h"
 #include "engine/director.h"
+#include "engine/format.h"
 #include "engine/textLabel.h"
 #include "model/itemRules.h"
 #include "server/bag.h"

@@ -14,7 +14,7 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
     } cases[] = {
         {{Item, 104}, "仙家小店"},                  // refines treasures
         {{Item, 103}, "活动副本"},                  // feeds them
-        {{Item, 82}, "夺宝"},                       // a scripture, which another one takes to be refined
+        {{Item, 82}, "精英副本、夺宝"},             // a scripture, in five pieces
         {{Item, 119}, "试炼"},                      // protects who meditates: its trials share the numbers of stages
         {{Item, 338}, "仙家小店、竞技商店"},        // pieces of a helmet
         {{Item, 408}, "仙家小店、宝箱、宝石合成"},  // a gem

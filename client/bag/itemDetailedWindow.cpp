@@ -8,6 +8,7 @@
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/whereFrom.h"
+#include "client/battle/battleSceneData.h"
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
@@ -114,9 +115,11 @@ void ItemDetailedWindow::showData() {
     setText("labStrengthAtt", format("lv:%d/%d", item.StrengthenLv, 2 * playerInfo.getPlayerLv()));
     showStory(info);
     showAttributes(item);
+    showSkill(info);
     showSuit(item);
     arrange(showPartners(info));
-    get("armoury")->setVisible(!get("nodeSuit")->visible() && !get("nodePartners")->visible());
+    const auto shows = [this](const char* card) { return get(card)->visible(); };
+    get("armoury")->setVisible(!shows("nodeSkill") && !shows("nodeSuit") && !shows("nodePartners"));
 }
 
 // Where there are no buttons, it has more room.
@@ -152,6 +155,15 @@ void ItemDetailedWindow::showAttributes(const PlayerItem& item) {
             format(life ? "生命:+%d" : "攻击:+%d", refined ? std::max(refined->jlhp, refined->jlatk) : 0));
     get("marks")->setVisible(refinement > 0);
     showFirst(*get("marks"), static_cast<std::size_t>(refinement));
+}
+
+// What a treasure does when its owner strikes with it.
+void ItemDetailedWindow::showSkill(const ItemTemplate& info) {
+    const SkillRow* const skill = battleSceneData.getSkillItemInfo(info.skill);
+    get("nodeSkill")->setVisible(skill != nullptr);
+    if (!skill) return;
+    setText("labSkillTitle", skill->name);
+    setText("labSkillDes", skill->des);
 }
 
 // Whoever wears the piece wears others of its suit, or misses them. In the bag and in lists it stands alone.
@@ -209,6 +221,7 @@ float ItemDetailedWindow::showPartners(const ItemTemplate& info) {
 void ItemDetailedWindow::arrange(float partnersHeight) {
     auto* const scroll = get<ScrollView>("equiptip_scrollview");
     const std::pair<Node*, float> cards[] = {{get("nodeAttributes"), get("nodeAttributes")->size().height},
+                                             {get("nodeSkill"), get("nodeSkill")->size().height},
                                              {get("nodeSuit"), get("nodeSuit")->size().height},
                                              {get("nodePartners"), partnersHeight}};
     float height = -gap;

@@ -26,6 +26,7 @@ private:
     void showData() override;
     void showStory(const ItemTemplate& info);
     void showAttributes(const PlayerItem& item);
+    void showSkill(const ItemTemplate& info);
     void showSuit(const PlayerItem& item);
     float showPartners(const ItemTemplate& info);
     void arrange(float partnersHeight);

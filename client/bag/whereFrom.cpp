@@ -55,29 +55,43 @@ bool isComposed(const Reward& thing) {
     return gem && gem->preGemTemplateID;
 }
 
-// Treasures and scriptures are composed of what players take from each other.
 bool isSnatched(const Reward& thing) {
     const ItemTemplate* const item =
         thing.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(thing.itemID) : nullptr;
-    return item && (!item->faBaoLingJian.empty() ||
-                    (item->type == ItemType::Shred && item->subType == ShredType::ShredType_BaoWu));
+    return item && item->type == ItemType::Shred && item->subType == ShredType::ShredType_BaoWu;
+}
+
+// A treasure comes in pieces. Who has the first of them can snatch the others.
+std::vector<Reward> piecesOf(const Reward& thing) {
+    const ItemTemplate* const item =
+        thing.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(thing.itemID) : nullptr;
+    std::vector<Reward> pieces{thing};
+    if (item)
+        for (const auto* const shard : item->faBaoLingJian) pieces.push_back({thing.type, shard->itemID, 1});
+    return pieces;
 }
 
 }  // namespace
 
 std::string whereFrom(const Reward& thing) {
     if (thing.type == GetGameItemType::Point) return "";  // its description tells
+    const std::vector<Reward> pieces = piecesOf(thing);
+    const auto any = [&](auto gives) { return std::ranges::any_of(pieces, gives); };
+    const auto isWonIn = [&](int type) { return any([=](const Reward& piece) { return isWon(type, piece); }); };
+    const auto isSoldIn = [&](const auto& shop) {
+        return any([&](const Reward& piece) { return isSold(shop, piece); });
+    };
     const std::pair<const char*, bool> all[] = {
-        {"夺宝", isSnatched(thing)},
-        {"副本", isWon(InstanceType::common, thing)},
-        {"精英副本", isWon(InstanceType::special, thing)},
-        {"活动副本", isWon(InstanceType::activity, thing)},
-        {"试炼", isWon(trialDrops, thing)},
-        {"仙家小店", isSold(*littleShop, thing)},
-        {"竞技商店", isSold(*arenaShop, thing)},
-        {"登天塔", towerGives(thing)},
-        {"宝箱", liesInChest(thing)},
-        {"宝石合成", isComposed(thing)},
+        {"副本", isWonIn(InstanceType::common)},
+        {"精英副本", isWonIn(InstanceType::special)},
+        {"夺宝", any(isSnatched)},
+        {"活动副本", isWonIn(InstanceType::activity)},
+        {"试炼", isWonIn(trialDrops)},
+        {"仙家小店", isSoldIn(*littleShop)},
+        {"竞技商店", isSoldIn(*arenaShop)},
+        {"登天塔", any(towerGives)},
+        {"宝箱", any(liesInChest)},
+        {"宝石合成", any(isComposed)},
     };
     std::vector<const char*> places;
     for (const auto& [place, gives] : all)

@@ -38,7 +38,9 @@ void XianMengDaTingWindow::showData() {
     if (!guild) return;
     get<Digital>("digitalLV")->SetNumber(guild->daTingLv);
     get<Digital>("digitalJianShe")->SetNumber(guild->exp);
-    get<Digital>("digitalShengJiSuoXu")->SetNumber(xianMengData.nextNeed(XianMengBuildType::DaTing));
+    const std::uint32_t need = xianMengData.nextNeed(XianMengBuildType::DaTing);
+    get("nodeNextLevel")->setVisible(need > 0);
+    get<Digital>("digitalShengJiSuoXu")->SetNumber(need);
     const auto& builders = xianMengData.buildersOfToday();
     for (std::size_t i = 0; i < lines; ++i) {
         const std::string line = fmt::format("labelTiGongInfo{}", i + 1);

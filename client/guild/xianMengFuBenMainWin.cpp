@@ -42,7 +42,9 @@ void XianMengFuBenMainWin::showData() {
     if (!guild) return;
     setText("lab_XMLv", fmt::to_string(guild->fuBenLv));
     setText("lab_XM_Exp", fmt::to_string(guild->exp));
-    setText("lab_XM_NeedExp", fmt::to_string(xianMengData.nextNeed(XianMengBuildType::FuBen)));
+    const std::uint32_t need = xianMengData.nextNeed(XianMengBuildType::FuBen);
+    get("nodeNextLevel")->setVisible(need > 0);
+    setText("lab_XM_NeedExp", fmt::to_string(need));
     const TimesRule* const rule = timesCDConfigData.getTimeCDTemplateInfo(TCDT_GuildDungeonAtk);
     setText("labAtkCount",
             fmt::format("{}/{}", timesCDConfigData.getRemainTimes(TCDT_GuildDungeonAtk), rule ? rule->times : 0));

@@ -33,7 +33,11 @@ static std::vector<AwardTier> awardsByLevel() {
 void XianMengNvWaDianWindow::pushWindow() {
     if (!open("xianmengnvwadian")) return;
     onTap("btnCanBai", [this] { worship(); });
-    onTap("btnJiangLi", [this] { openOver(getWindow(), awardPreviewWindow, AwardPreview::nvWaDian, awardsByLevel()); });
+    onTap("btnJiangLi", [this] {
+        const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
+        openOver(getWindow(), awardPreviewWindow, AwardPreview::nvWaDian, awardsByLevel(),
+                 guild ? std::max<std::size_t>(guild->nvWaDianLv, 1) - 1 : 0);
+    });
     askFor(layout(), [this] { ask(RequestNvWaDian::ask); });
 }
 
@@ -46,7 +50,9 @@ void XianMengNvWaDianWindow::showData() {
     if (!guild) return;
     get<Digital>("digitalLV")->SetNumber(guild->nvWaDianLv);
     get<Digital>("digitalJianShe")->SetNumber(guild->exp);
-    get<Digital>("digitalShengJiSuoXu")->SetNumber(xianMengData.nextNeed(XianMengBuildType::NvWaDian));
+    const std::uint32_t need = xianMengData.nextNeed(XianMengBuildType::NvWaDian);
+    get("nodeNextLevel")->setVisible(need > 0);
+    get<Digital>("digitalShengJiSuoXu")->SetNumber(need);
     get<Digital>("digitalShengYuCiShu")->SetNumber(*state_ ? (*state_)->timesLeft : 0);
     const std::uint32_t cost = timesCDConfigData.getUseCost(TCDT_XianMengNvWaDian);
     const int paid = timesCDConfigData.getRemainTimes(TCDT_XianMengNvWaDian) - (cost == 0);

@@ -25,7 +25,10 @@ void showOfficial(const Node& in, const OfficialRank* rank, std::string_view num
     sign->setPicture(fmt::format("guanZhi_{}.png", rank->id));
     plate->setPicture(fmt::format("common_item_pai{}.png", rank->image));
     name->setText(rank->name);
-    name->setColor(getFSBPostColor(rank->id));
+    // The plate has the same colour: on it the name needs more light.
+    const auto lit = [](std::uint8_t part) { return static_cast<std::uint8_t>((part + 2 * 255) / 3); };
+    const Color color = getFSBPostColor(rank->id);
+    name->setColor({lit(color.red), lit(color.green), lit(color.blue)});
 }
 
 void showPost(const Node& row, int post, Color none) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/bag/itemTemplateData.h"
 #include "client/bonds/juXianTaiData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/partner.h"
@@ -34,7 +35,8 @@ std::vector<Trait> bondsOf(const Partner& partner) {
                           status == XianYuanStatus::Actived || status == XianYuanStatus::CanSetAssist});
     }
     for (const SpecialEquipmentAddition* const piece : info.SpecialEqupmentAdditions)
-        traits.push_back({"sign_weapon.png", piece->name, piece->des,
+        traits.push_back({"sign_weapon.png", piece->name,
+                          format("%s：%s", itemTemplateData.getItemTemplate(piece->itemID)->itemName, piece->des),
                           partner.EquipmentBar.getPlayerItemByTemplateID(piece->itemID) != nullptr});
     return traits;
 }

@@ -15,6 +15,7 @@ enum class AwardPreview { ladder, tower, nvWaDian };
 // Lists what can be earned in a feature: openOver(getWindow(), awardPreviewWindow, AwardPreview::tower, tiers)
 class AwardPreviewWindow : public Window {
 public:
-    void pushWindow(AwardPreview of, const std::vector<AwardTier>& tiers);
+    // The list opens where the player stands: so many tiers lie behind him.
+    void pushWindow(AwardPreview of, const std::vector<AwardTier>& tiers, std::size_t reached = 0);
 };
 extern AwardPreviewWindow awardPreviewWindow;

@@ -104,6 +104,7 @@ void DuobaoWindow::showTreasures() {
     const auto treasures = treasuresOf(kind);
     // The last shard of the chosen one may have gone into it.
     if (std::ranges::count(treasures, now_->treasureID, &ItemTemplate::itemID) == 0) select(treasures.front()->itemID);
+    get("labMore")->setVisible(treasures.size() + 2 <= treasuresOnPage);  // it needs the room of two
     get<KXDataList>(list)->showRows(treasures, [this](Layout& row, const ItemTemplate* treasure) {
         showReward(row.get("item"), oneOf(treasure->itemID), [this, id = treasure->itemID] { select(id); });
         row.get("ready")->setVisible(duobaoData.canCompose(treasure));

@@ -76,7 +76,11 @@ void DengTianTaScene::build() {
         if (const auto* const awards = dengTianTaData.getAwardSet(now_->layer))
             openOver(layer(4), currAwardWindow, awardsOf(*awards), false);
     });
-    onTap("btnAwardPre", [this] { openOver(layer(4), awardPreviewWindow, AwardPreview::tower, awardTiers()); });
+    onTap("btnAwardPre", [this] {
+        const auto behind = std::ranges::count_if(dengTianTaData.getDTTAwardDataSet(),
+                                                  [this](const DTTAwardRow& row) { return row.layer < now_->layer; });
+        openOver(layer(4), awardPreviewWindow, AwardPreview::tower, awardTiers(), static_cast<std::size_t>(behind));
+    });
     onTap("btnShiLian", [this] { openOver(layer(4), shiLianWindow); });
     onTap("btnPaiHangBan", [this] { openOver(layer(4), areaPaiHangBanWindow, climbers); });
     onTap("btnQuit", [this] { popScene(); });

@@ -31,13 +31,14 @@ struct AlertTest : testing::Test {
 
 TEST_F(AlertTest, ShowsOneAtATime) {
     alert.show("first");
-    alert.show("second", Alert::OK);
+    alert.show("second");
     EXPECT_EQ(shownText(), "first");
     pass(2.2f);
     EXPECT_EQ(shownText(), "");
-    alert.show("third", Alert::OK);
+    alert.show("third");
+    alert.show("question", Alert::OK);  // somebody tapped a button for it
     alert.show("fourth");
-    EXPECT_EQ(shownText(), "third");
+    EXPECT_EQ(shownText(), "question");
 }
 
 TEST_F(AlertTest, TellsTheButtonAndMayShowTheNextAlert) {

@@ -42,6 +42,9 @@ void LevelUpWindow::showNewSystems() {
     for (const int system : menuData.newOpenSystems())
         if (const auto* const opening = menuData.getOpenSystemInfo(system); opening && shown < 2)
             setText(fmt::format("hLabelSystem{}", ++shown), opening->des);
+    // Its building in the hub has a name of its own.
+    if (shown == 1 && menuData.newOpenSystems().contains(SysytemID::BaGuaLu))
+        setText(fmt::format("hLabelSystem{}", ++shown), "炼化炉");
     get("nodeOpenSystem")->setVisible(shown > 0);
     if (shown == 0) get("gains")->setPosition(get("gains")->position() - Point{0, 57});
     get("systemPanel2")->setVisible(shown > 1);

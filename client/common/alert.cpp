@@ -13,6 +13,7 @@
 Alert alert;
 
 void Alert::show(std::string_view text, Kind kind, Answer answer, const AlertOptions& options) {
+    if (kind != AUTO_OK && toast_) toast_->removeFromParent();
     if (isShow() && !options.mustAnswer) return;
     if (kind == AUTO_OK) return showToast(text);
     const auto box = std::make_shared<Box>(Box{std::string(text), kind, std::move(answer), options, nullptr});
@@ -40,7 +41,7 @@ void Alert::showToast(std::string_view text) {
     toast->setPosition((director.size().width - toast->size().width) / 2,
                        director.size().height - toast->size().height);
     toast->setText("labText", text);
-    live_ = toast;
+    live_ = toast_ = toast;
     scene->addChild(toast, 1000);
     scheduler.after(2, [toast = Weak<Node>(toast)] {
         if (toast) toast->removeFromParent();

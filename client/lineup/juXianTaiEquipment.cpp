@@ -69,6 +69,15 @@ bool anythingToWear() {
     });
 }
 
+bool isBetterThanWorn(const PlayerItem& item) {
+    if (isMaterial(item)) return false;
+    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
+        if (!formationData.partnerIsFormation(partner->partnerID)) return false;
+        const auto worn = partner->EquipmentBar.getPlayerItemByPos(item.ItemTemplateInfo.subType);
+        return !worn || worn->ItemTemplateInfo.pinji < item.ItemTemplateInfo.pinji;
+    });
+}
+
 void JuXianTaiWindow::showEquipment(const Partner* partner) {
     for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
         const auto worn = partner ? partner->EquipmentBar.getPlayerItemByPos(kind) : nullptr;

@@ -10,3 +10,5 @@ bool wear(const Partner& partner, const PlayerItem& item);
 // Whether he has an empty place for something in the bag; and whether anybody who fights has one.
 bool hasMoreToWear(const Partner& partner);
 bool anythingToWear();
+// Whether somebody who fights has nothing as good in its place.
+bool isBetterThanWorn(const PlayerItem& item);

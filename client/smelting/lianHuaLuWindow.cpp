@@ -12,6 +12,7 @@
 #include "client/common/needs.h"
 #include "client/furnace/baGuaLuData.h"
 #include "client/lib/commonLib.h"
+#include "client/lineup/wear.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/smelting/lianHuaLuSelectWindow.h"
@@ -96,6 +97,10 @@ void LianHuaLuWindow::fill(LianHuaKind::Value kind) {
                                         GameString::lianHuaLuSelectWindow_SelectError3};
         return alert.show(none[kind - 1]);
     }
+    // What his fighters would rather wear, the player has to choose himself.
+    std::erase_if(materials,
+                  [](const LianHuaMaterial& material) { return material.item && isBetterThanWorn(*material.item); });
+    if (materials.empty()) return alert.show(GameString::lianHuaLuWindow_stillWanted);
     now_->choice = {kind, {}};
     now_->batch = kind;
     while (!materials.empty() && now_->choice.ids.size() < mostSmelted) {

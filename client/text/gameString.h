@@ -103,6 +103,7 @@ inline constexpr char lianHuaLuWindow_ZiSeZhuangBei[] = "重生后将恢复到�
 inline constexpr char lianHuaLuSelectWindow_SelectError1[] = "没有可以炼化的伙伴";
 inline constexpr char lianHuaLuSelectWindow_SelectError2[] = "没有可以炼化的装备";
 inline constexpr char lianHuaLuSelectWindow_SelectError3[] = "没有可以炼化的法宝";
+inline constexpr char lianHuaLuWindow_stillWanted[] = "剩下的都比伙伴身上的好，先给他们换上吧";
 inline constexpr char lianHuaLuSelectWindow_SelectMax1[] = "最多选择%d个伙伴";
 inline constexpr char lianHuaLuSelectWindow_SelectMax2[] = "最多选择%d件装备";
 inline constexpr char lianHuaLuSelectWindow_SelectMax3[] = "最多选择%d件法宝";

@@ -22,13 +22,13 @@ std::uint32_t worthOf(const OwnedPartner& partner) {
     return byQuality[std::clamp(quality - 1, 0, 4)] + savedExp(partner);
 }
 
-// The client offers nobody who fights, assists or wears something.
+// The client offers nobody who fights, assists, sits on the bench or wears something.
 void immolate(Account& account, const ImmolatePartner& request) {
     const std::set<std::uint32_t> partnerIDs(request.partners.begin(), request.partners.end());
     std::uint32_t daoHun = 0;
     for (const std::uint32_t partnerID : partnerIDs) {
         const OwnedPartner* const partner = findPartner(account, partnerID);
-        if (!partner || !partner->equipment.empty() || fights(account, partnerID)) return;
+        if (!partner || !partner->equipment.empty() || isDeployed(account, partnerID)) return;
         daoHun += worthOf(*partner);
     }
     removePartners(account, {partnerIDs.begin(), partnerIDs.end()});

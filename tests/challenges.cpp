@@ -295,7 +295,9 @@ TEST_F(Challenges, MidnightClosesATrialForWhoeverHasntBegun) {
         serve();
         return timesLeft(account, TimesCDType::TCDT_ShiLianChallengerTimes) < tries;
     };
+    const std::uint32_t stamina = pointOf(account, PlayerPoint::PT_TiLi);
     EXPECT_TRUE(wins()) << "a fight that began before it";
+    EXPECT_EQ(pointOf(account, PlayerPoint::PT_TiLi), stamina - trialStamina);
     pass(3600);
     EXPECT_FALSE(wins());
 }

@@ -78,6 +78,7 @@ void takeFromBag(Account& account) {
 }
 
 void tellTreasures(Account& account) {
+    if (!account.lastPacket) account.of<Treasures>().soughtByTen = 0;  // whoever logs in has no lost answer to hear
     giveFirst(account);
     takeFromBag(account);
     tellTruce(account);

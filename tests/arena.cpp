@@ -11,6 +11,7 @@
 #include "engine/director.h"
 #include "engine/random.h"
 #include "model/duelRules.h"
+#include "model/packets/login.h"
 #include "server/others.h"
 #include "server/partner.h"
 #include "tests/playing.h"
@@ -129,4 +130,17 @@ TEST_F(ArenaTest, OfTwoWhoWantOneRankTheSecondIsToldAndPaysNothing) {
     EXPECT_EQ(toast(), GameString::areaWindow_rankChanged);
     EXPECT_EQ(points(PlayerPoint::PT_NaiLi), energy);
     EXPECT_EQ(areaData.battlePlayerListAry().front().playerID, other.account->playerID);
+}
+
+TEST_F(ArenaTest, AVictoryThatGotLostWithItsLinkIsNoRefusal) {
+    const std::uint32_t rank = areaData.battlePlayerListAry().front().rank;
+    server.cutAt(packet::StartBattle::packetID, true);
+    tap(areaWindow, "btnBattle");
+    serve();
+    clientNet.ConnectServer("127.0.0.1", server.port());
+    clientNet.send(packet::Reconnect{account.playerID});
+    areaData.sendBattlePlayerList();
+    serve();
+    ASSERT_EQ(playerInfo.getAreaRank(), rank);
+    EXPECT_EQ(toast(), "");
 }

@@ -228,7 +228,11 @@ TEST_F(SnatchingOverABrokenLink, TenAtOnceAreTakenOnceAndTold) {
     Account& account = *server.findPlayer(playerInfo.getPlayerID());
     account.of<Player>().info.playerLv = snatchTenLevel;
     pushPlayer(account);
-    for (const char* const cut : {" served", "", " served"}) {
+    const std::string logInAgain =
+        "logout\nuntil btnLogin\ntap password\ntype secret\ntap btnLogin\nuntil btnLoginSDK\ntap btnLoginSDK\n"
+        "until btnHeadBg\nwait 1";
+    for (const auto& [before, cut] : {std::pair{"", " served"}, {"", ""}, {"", " served"}, {logInAgain.c_str(), ""}}) {
+        play(before);
         take(account, PT_NaiLi, pointOf(account, PT_NaiLi));
         givePoint(account, PT_NaiLi, 10 * energyOfDuel);
         play("wait 0.5");

@@ -120,10 +120,12 @@ void AreaWindow::challenge(std::uint64_t playerID) {
     awaitDuel(BattleSource::Area, rival->playerName, [this](BattleResult::Value, bool) {
         if (playerInfoData.isLevelUp()) popWindow();  // its notice follows
     });
-    // Somebody may have been quicker: then no fight comes, and nothing that says why.
+    // Somebody may have been quicker: then no fight comes, and nothing that says why. Or the rank is his already, and
+    // only the fight got lost with the link.
     areaData.sendStartBattle(playerID, whileOpen([playerID, rank = rival->rank] {
                                  const ArenaRival* const now = areaData.getBattlePlayer(playerID);
-                                 if (!battleScene.isOpen() && (!now || now->rank != rank))
+                                 if (!battleScene.isOpen() && (!now || now->rank != rank) &&
+                                     playerInfo.getAreaRank() != rank)
                                      alert.show(GameString::areaWindow_rankChanged);
                              }));
 }

@@ -30,8 +30,8 @@ void XianShiShenJiangWindow::showData() {
     activityTimeCount(layout(), ActivityID::AID_XianShiShenJiang);
     const bool runs = activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang);
     for (const char* const button : {"btnUseOneTime", "btnUseTenTime"}) get<MenuItem>(button)->setEnabled(runs);
-    for (const int count : {1, 10})
-        showPrice(get(fmt::format("price{}", count)), PlayerPoint::PT_YuanBao, drawPrice(YuanBao288, count));
+    showPrice(get("digitalYuanBao1"), PlayerPoint::PT_YuanBao, drawPrice(YuanBao288));
+    showPrice(get("digitalYuanBao2"), PlayerPoint::PT_YuanBao, drawPrice(YuanBao288, 10));
     if (!runs) return;  // the server tells of the next one already
 
     const int draws = festivalData.getFeaturedDraws().value_or(0);

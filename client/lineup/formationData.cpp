@@ -113,8 +113,8 @@ bool FormationDataModule::isDeployed(std::int64_t partnerID) const {
     return partnerIsFormation(partnerID) || partnerIsYuanZhu(partnerID) || getSmallPartnerPos(partnerID) > 0;
 }
 
-bool FormationDataModule::kindIsDeployed(const Partner& partner) const {
-    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
+bool FormationDataModule::checkCanFormation(const Partner& partner) const {
+    return std::ranges::none_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
         return other->partnerItemInfo->fuid == partner.partnerItemInfo->fuid && isDeployed(other->partnerID);
     });
 }

@@ -23,7 +23,7 @@ struct FormationDataModule {
     int getPartnerPos(std::int64_t partnerID) const;
     int getSmallPartnerPos(std::int64_t partnerID) const;  // on the bench
     bool isDeployed(std::int64_t partnerID) const;         // fights, assists or sits on the bench
-    bool kindIsDeployed(const Partner& partner) const;     // he or another of his kind: two never are
+    bool checkCanFormation(const Partner& partner) const;  // nobody of his kind is deployed: two never are
     int getUpFormationNum() const;                         // how many fight
     int getOpenFormationNum() const;                       // how many might, at this level
     bool getNewUpFormation() const { return getUpFormationNum() < getOpenFormationNum(); }

@@ -124,7 +124,7 @@ void FormationWindow::fill(int place) {
     selectItemWindow.setEndFun([place](std::optional<std::uint32_t> partnerID) {
         const auto partner = partnerID ? playerInfo.getPartner(*partnerID) : nullptr;
         if (!partner) return;
-        if (formationData.kindIsDeployed(*partner))
+        if (!formationData.checkCanFormation(*partner))
             return alert.show(GameString::formationWindow_isSameFormationPartner);
         formationData.sendChangeFormation(0, place, *partnerID);
     });

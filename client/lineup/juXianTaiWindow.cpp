@@ -215,7 +215,7 @@ void JuXianTaiWindow::choosePartner(const Place& place) {
     selectItemWindow.setEndFun(whileOpen([=](std::optional<std::uint32_t> partnerID) {
         const auto partner = partnerID ? playerInfo.getPartner(*partnerID) : nullptr;
         if (!partner) return;
-        if (formationData.kindIsDeployed(*partner))
+        if (!formationData.checkCanFormation(*partner))
             return alert.show(GameString::formationWindow_isSameFormationPartner);
         place(*partnerID);
     }));

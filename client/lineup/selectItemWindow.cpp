@@ -54,7 +54,7 @@ void SelectItemWindow::showPartners() {
         row.setText("labAttack", std::to_string(partner->Attack));
         row.setText("labDefense", std::to_string(partner->Defense));
         row.setText("labHp", std::to_string(partner->HP));
-        const bool hasTwin = formationData.kindIsDeployed(*partner);
+        const bool hasTwin = !formationData.checkCanFormation(*partner);
         row.get("labTwin")->setVisible(hasTwin);
         row.get("btnFormation")->setVisible(!hasTwin);
         onTap(row.get<MenuItem>("btnFormation"),

@@ -8,6 +8,7 @@
 #include "client/common/actionManage.h"
 #include "client/common/propChange.h"
 #include "client/common/rewardSlot.h"
+#include "client/forge/xiLianJingLianData.h"
 #include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
 #include "model/forgeRules.h"
@@ -16,8 +17,10 @@ namespace {
 
 constexpr std::size_t linesAtMost = 3;
 
+// With what reforging and refining have added, as everywhere.
 std::vector<AttributeRow> shownRows(const PlayerItem& piece, int level) {
-    auto rows = getAttStringAry(piece.ItemTemplateInfo, level);
+    auto rows = xiLianJingLianData.getItemAllAtt(piece);
+    for (AttributeRow& row : rows) row.value -= (piece.StrengthenLv - level) * row.growth;
     if (rows.size() > linesAtMost) rows.resize(linesAtMost);
     return rows;
 }

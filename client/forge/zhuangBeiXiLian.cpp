@@ -80,17 +80,17 @@ void ZhuangBeiXiLian::showAttributes(const PlayerItem& item, const packet::Refor
     for (const auto& [kind, base, growth] : attributesOf(item.ItemTemplateInfo))
         if (const std::uint32_t most = caps ? caps->most[static_cast<std::size_t>(kind - 1)] : 0;
             most && place < places)
-            showAttribute(++place, kind, base, most, gained);
+            showAttribute(++place, kind, base + item.StrengthenLv * growth, most, gained);
     shareHeight(*get("attributes"), place);
 }
 
-void ZhuangBeiXiLian::showAttribute(std::size_t place, int kind, std::int32_t base, std::uint32_t most,
+void ZhuangBeiXiLian::showAttribute(std::size_t place, int kind, std::int32_t value, std::uint32_t most,
                                     const packet::Reforged& gained) {
     const auto name = [place](const char* node) { return fmt::format("{}{}", node, place); };
     const auto [kept, add] = gained.attributes[static_cast<std::size_t>(kind - 1)];
     const bool waits = gained.bReplaceAtt > 0;
     setText(name("labAtt"), GameString::zhuangBeiQiangHuaWindow_PlayerItemType[static_cast<std::size_t>(kind)]);
-    setText(name("digitalAtt"), fmt::to_string(base));
+    setText(name("digitalAtt"), fmt::to_string(value));
     setText(name("digitalXiLianAtt"), fmt::format("+{}", kept));
     get<ProgressTimer>(name("progress"))->setPercentage(100 * static_cast<float>(kept) / static_cast<float>(most));
     get(name("nodeMost"))->setVisible(!waits && kept < most);

@@ -14,7 +14,7 @@ private:
     void showData() override;
     void showCosts() const;
     void showAttributes(const PlayerItem& item, const packet::Reforged& gained);
-    void showAttribute(std::size_t place, int kind, std::int32_t base, std::uint32_t most,
+    void showAttribute(std::size_t place, int kind, std::int32_t value, std::uint32_t most,
                        const packet::Reforged& gained);
     void wash(int times);
     void settle(bool replace);

@@ -23,6 +23,7 @@
 #include "engine/format.h"
 #include "engine/progressTimer.h"
 #include "model/forgeRules.h"
+#include "model/itemRules.h"
 
 namespace {
 
@@ -59,7 +60,7 @@ void BaGuaLuWindow::showStrengthening() {
     get("nodeFeed")->setVisible(item && eats(*item));
     setText("leftLabEquipLv", item && item->StrengthenLv ? format("+%d", item->StrengthenLv) : "");
     setText("labItemSkill", item ? describeGrowth(*item) : "给伙伴穿上装备，就能在这里强化");
-    get("growth")->setVisible(item != nullptr);
+    get("growth")->setVisible(item && isTreasure(item->ItemTemplateInfo));  // nothing else has exp
     for (const char* const button : {"btnRongLian", "btnAutoRongLian"})
         get<MenuItem>(button)->setEnabled(item != nullptr);
     const auto price = [&](int levels) { return item ? strengtheningPrice(*item, levels) : 0; };

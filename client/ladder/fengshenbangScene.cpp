@@ -74,11 +74,11 @@ void FengshenbangScene::showData() {
 void FengshenbangScene::showRefresh() {
     get<Digital>("digitalTimes")->SetNumber(timesCDConfigData.getRemainTimes(TCDT_FSBChallenge));
     const bool free = timesCDConfigData.canUse(TCDT_FSB_ChallengerListForFree);
+    const std::int64_t wait = secondsLeft(timesCDConfigData.getCDTime(TCDT_FSB_ChallengerListForFree));
     get("imgFreeRefresh")->setVisible(free);
-    get("nodeRefreshCost")->setVisible(!free);
+    get("nodeRefreshCost")->setVisible(!free && wait <= 0);  // nobody pays while he waits for a free one
     showPrice(get("refreshCost"), PlayerPoint::PT_YuanBao,
               timesCDConfigData.getUseCost(TCDT_FSB_ChallengerListForYuanBao));
-    const std::int64_t wait = secondsLeft(timesCDConfigData.getCDTime(TCDT_FSB_ChallengerListForFree));
     get<MenuItem>("btnRefresh")->setEnabled(wait <= 0);
     get("labTime")->setVisible(wait > 0);
     if (wait > 0) countDown(get<TextLabel>("labTime"), wait, dataChanged, GameString::FSB_Refresh);

@@ -31,6 +31,9 @@ std::vector<Reward> awardsOf(int kind) {
 
 bool packWaits() { return timesCDConfigData.getRemainTimes(TCDT_ReceiveMonthPack) > 0; }
 
+// What the panel shows and gives: the pack comes first.
+AwardKind next() { return packWaits() ? pack : daily; }
+
 void claim(AwardKind kind) {
     if (hasRoomForItem()) rechargeData.sendReceiveMonthAward(kind);
 }
@@ -41,15 +44,15 @@ void MonthCardPanel::pushWindow() {
     if (!open("monthCard", Mask::none)) return;
     if (!rechargeData.getMonthCardInfo()) askFor(layout(), [] { rechargeData.sendMonthCardInfo(); });
     onTap("btnMonthPack", [] { openOver(sceneManage.getCurrScene(), monthCardPack); });
-    // The pack comes first.
-    onTap("btnLingQu", [] { claim(packWaits() ? pack : daily); });
+    onTap("btnLingQu", [] { claim(next()); });
 }
 
 void MonthCardPanel::showData() {
     activityTimeCount(layout(), ActivityID::AID_MonthCardPack);
     const auto& card = rechargeData.getMonthCardInfo();
     get("nodeAward")->setVisible(card.has_value());
-    showRewards(get("nodeAward")->get("rewards"), awardsOf(daily));
+    setText("labAward", next() == pack ? "月卡大礼包" : "每日可领");
+    showRewards(get("nodeAward")->get("rewards"), awardsOf(next()));
     get("nodePack")
         ->setVisible(activityData.checkActivityOpening(ActivityID::AID_MonthCardPack) &&
                      timesCDConfigData.getUseTimes(TCDT_ReceiveMonthPack) == 0);

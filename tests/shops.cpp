@@ -151,7 +151,9 @@ TEST_F(Shops, NobodyBuysMoreAtOnceThanTravels) {
     buttonOf(shopWindow, 0)->activate();  // buns, without limit, for 2
     const Layout& dialog = shopDuiHuanWindow.layout();
     for (int taps = 0; taps < 26; ++taps) dialog.get<MenuItem>("btnJiaShi")->activate();
+    givePoint(account, PT_TiLi, 1);
     serve();
+    ASSERT_TRUE(shopDuiHuanWindow.isOpen()) << "stamina grows while he chooses";
     EXPECT_EQ(dialog.get<TextLabel>("labNum")->text(), "255");
     EXPECT_EQ(dialog.get<TextLabel>("labNeedYuBao")->text(), "510");
     EXPECT_EQ(toast(), GameString::shopDuiHuanWindow_RemainMax);

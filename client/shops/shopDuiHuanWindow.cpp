@@ -51,8 +51,6 @@ void ShopDuiHuanWindow::pushWindow(ShopType::Value mode, std::uint32_t id) {
          {std::pair{"btnJianShi", -10}, {"btnJianYi", -1}, {"btnJiaYi", 1}, {"btnJiaShi", 10}})
         onTap(button, [this, by = by] { step(by); });
     onTap("btnGouMai", [this] { confirm(); });
-    // What the player has changes under his eyes.
-    listen(RWPType::PlayerPoint, [this] { popWindow(); });
 
     const bool uses = mode == ShopType::ItemUse;
     setText("labTitle", uses ? "使用道具" : "购买数量");

@@ -4,6 +4,7 @@
 #include "client/activities/activityScene.h"
 #include "client/awards/awardData.h"
 #include "client/awards/dengJiJiangLiWindow.h"
+#include "client/awards/qianDaoWindow.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
@@ -19,6 +20,7 @@
 #include "client/quests/zhuXianWindow.h"
 #include "client/recharge/rechargeData.h"
 #include "engine/clock.h"
+#include "engine/digital.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/random.h"
@@ -182,6 +184,13 @@ TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
     EXPECT_TRUE(awardData.isCheckinAwardClaimed(1));
     EXPECT_FALSE(awardData.isCheckinAwardClaimed(2));
     EXPECT_EQ(countItem(account, 145) - before, 1u);
+
+    goTo(5);
+    awardData.sendCheckin();
+    openOver(director.runningScene(), qianDaoWindow);
+    serve();
+    EXPECT_EQ(qianDaoWindow.layout().get<Digital>("digital_qianDao")->text(), "4");
+    EXPECT_TRUE(qianDaoWindow.layout().get<MenuItem>("btnBuQian")->enabled()) << "two more were missed";
 }
 
 TEST_F(Activities, AQuestCountsWhatWasDoneBeforeItsTurnAndPaysOnce) {

@@ -26,10 +26,13 @@ void makeUp() {
                         GameString::Activity_BuQian, [] { awardData.sendMakeUpCheckin(); });
 }
 
-// Whether a day was missed among as many as the player has checked in.
+// Whether a day was missed before one on which the player has checked in.
 bool hasGap() {
-    for (int day = 1; day <= timesCDConfigData.getUseTimes(TCDT_Checkin); ++day)
-        if (!awardData.isCheckedIn(day)) return true;
+    bool missed = false;
+    for (int day = 1; day <= daysOfMonth; ++day) {
+        if (missed && awardData.isCheckedIn(day)) return true;
+        missed = !awardData.isCheckedIn(day);
+    }
     return false;
 }
 
@@ -53,8 +56,7 @@ void QianDaoWindow::showData() {
     for (int day = 1; day <= daysOfMonth; ++day)
         get<Layout>(fmt::format("nodeDay{}", day))->get("imgQianDao")->setVisible(awardData.isCheckedIn(day));
 
-    const int days = timesCDConfigData.getUseTimes(TCDT_Checkin);
-    const int madeUp = timesCDConfigData.getUseTimes(TCDT_MakeUpCheckin);
+    const int days = timesCDConfigData.getUseTimes(TCDT_Checkin) + timesCDConfigData.getUseTimes(TCDT_MakeUpCheckin);
     const int mayMakeUp = timesCDConfigData.getRemainTimes(TCDT_MakeUpCheckin);
     get<Digital>("digital_qianDao")->SetNumber(days);
     get<Digital>("digital_buQian")->SetNumber(mayMakeUp);
@@ -65,7 +67,7 @@ void QianDaoWindow::showData() {
         const bool claimed = awardData.isCheckinAwardClaimed(award);
         get(fmt::format("imgYiLingQu{}", award))->setVisible(claimed);
         get<MenuItem>(fmt::format("btnLinQu{}", award))
-            ->setEnabled(!claimed && days + madeUp >= checkinChests[award - 1].days);
+            ->setEnabled(!claimed && days >= checkinChests[award - 1].days);
     }
 }
 

@@ -70,7 +70,7 @@ bool anythingToWear() {
 }
 
 bool isBetterThanWorn(const PlayerItem& item) {
-    if (isMaterial(item)) return false;
+    if (!isToWear(item, item.ItemTemplateInfo.subType)) return false;
     return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
         if (!formationData.partnerIsFormation(partner->partnerID)) return false;
         const auto worn = partner->EquipmentBar.getPlayerItemByPos(item.ItemTemplateInfo.subType);

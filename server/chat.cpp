@@ -26,6 +26,11 @@ namespace {
 struct OthersLine {
     std::string in, to;  // where they say it by themselves, or to what they answer it
     std::string text;
+    std::uint8_t from = 0, until = 24;  // hours; they may go past midnight
+
+    bool fits(int hour) const {
+        return from <= until ? hour >= from && hour < until : hour >= from || hour < until;
+    }
 };
 const engine::GameList<OthersLine> othersLines{"server/chatLines.xml"};
 
@@ -39,8 +44,9 @@ Talk& talk() { return GameServer::running().of<Talk>(); }
 std::string anyLine(std::string OthersLine::*column, const std::string& value) {
     std::vector<std::string>& said = talk().said;
     std::vector<const std::string*> fresh, all;
+    const int hour = engine::clock::localDate(engine::clock::now()).hour;
     for (const OthersLine& line : *othersLines) {
-        if (line.*column != value) continue;
+        if (line.*column != value || !line.fits(hour)) continue;
         all.push_back(&line.text);
         if (!std::ranges::count(said, line.text)) fresh.push_back(&line.text);
     }

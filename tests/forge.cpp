@@ -153,26 +153,26 @@ TEST_F(Forge, TheFurnaceTakesWhatItShowsAndStopsAtThePlayersLevel) {
     }
 }
 
-TEST_F(Forge, TheFurnaceFeedsATreasureAsFarAsTheForgeDoes) {
+TEST_F(Forge, TheFurnaceFeedsNoTreasureThatHasReachedThePlayersLevel) {
     record().playerLv = 13;
     record().gold = 1000000;
-    const std::uint32_t treasure = put(bell, 25);
+    const std::uint32_t treasure = put(bell, 12);
     wear(treasure, EquipmentType::FaBao);
     openOver(director.runningScene(), baGuaLuWindow);
-    for (const int level : {26, 26}) {
+    for (const std::uint32_t level : {12, 26}) {
         for (int i = 0; i < 4; ++i) put(pearl, 25);
         pass(1);
-        const std::uint32_t gold = playerInfo.getGold();
+        const std::uint32_t gold = playerInfo.getGold(), price = 4 * 500 * (level + 1);
         tap(baGuaLuWindow, "btnFaBaoAdd");
         pass(0.1f);
-        const std::string price = text(baGuaLuWindow, "labelNeedMoney");
-        const bool grows = item(treasure).StrengthenLv < level;
+        EXPECT_EQ(text(baGuaLuWindow, "labelNeedMoney"),
+                  format(GameString::baGuaLuWindow_strengthenFaBaoNeedMoney, price));
         tap(baGuaLuWindow, "btnFaBaoStrength");
         serve();
-        EXPECT_EQ(item(treasure).StrengthenLv, level);
-        EXPECT_EQ(price, format(GameString::baGuaLuWindow_strengthenFaBaoNeedMoney, 4 * 500 * (grows ? 26 : 27)));
-        EXPECT_EQ(gold - playerInfo.getGold(), grows ? 4u * 500 * 26 : 0);
+        EXPECT_EQ(item(treasure).StrengthenLv, 26);
+        EXPECT_EQ(gold - playerInfo.getGold(), level < 13 ? price : 0);
     }
+    EXPECT_EQ(toast(), format(GameString::baGuaLuWindow_setBaGuaLuItemError, item(treasure).ItemTemplateInfo.itemName));
 }
 
 TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {

@@ -122,12 +122,12 @@ void AreaWindow::challenge(std::uint64_t playerID) {
     });
     // Somebody may have been quicker: then no fight comes, and nothing that says why. Or the rank is his already, and
     // only the fight got lost with the link.
-    areaData.sendStartBattle(playerID, whileOpen([playerID, rank = rival->rank] {
-                                 const ArenaRival* const now = areaData.getBattlePlayer(playerID);
-                                 if (!battleScene.isOpen() && (!now || now->rank != rank) &&
-                                     playerInfo.getAreaRank() != rank)
-                                     alert.show(GameString::areaWindow_rankChanged);
-                             }));
+    areaData.sendStartBattle(
+        playerID, whileOpen([playerID, rank = rival->rank] {
+            const ArenaRival* const now = areaData.getBattlePlayer(playerID);
+            if (!battleScene.isOpen() && (!now || now->rank != rank) && playerInfo.getAreaRank() != rank)
+                alert.show(GameString::areaWindow_rankChanged);
+        }));
 }
 
 void AreaWindow::buyTimes() const {

@@ -77,7 +77,6 @@ void FaBaoJingShuQHWindow::strengthen() {
     const auto treasure = itemData.findItem(now_->itemID);
     if (!treasure) return;
     feedTreasure(*treasure, faBaoJingShuSelectWindow.getSelectItemAry(*treasure),
-                 GameString::zhuangBeiQiangHuaWindow_weiXuanZe,
                  whileOpen([this, level = treasure->StrengthenLv](std::uint32_t itemID, int) {
                      const auto stronger = itemData.findItem(itemID);
                      if (itemID != now_->itemID || !stronger) return;

@@ -38,13 +38,13 @@ bool isEatenUnasked(const PlayerItem& treasure) {
     return madeForIt || (info.quality < PartnerQuality::silver && !refinesOthers(treasure));
 }
 
-bool feedTreasure(const PlayerItem& treasure, const Treasures& eaten, const char* nothingChosen,
+bool feedTreasure(const PlayerItem& treasure, const Treasures& eaten,
                   std::function<void(std::uint32_t itemID, int)> answered) {
     const auto refuse = [](const char* text) { return alert.show(text), false; };
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, feedingPrice(treasure, eaten), true)) return false;
     if (treasure.StrengthenLv >= highestStrengthening(playerInfo.getPlayerLv()))
         return refuse(GameString::zhuangBeiQiangHuaWindow_shangXian);
-    if (eaten.empty()) return refuse(nothingChosen);
+    if (eaten.empty()) return refuse(GameString::zhuangBeiQiangHuaWindow_weiXuanZe);
     if (!strengthExpInfoAry.find(treasure.StrengthenLv + 1u)) return false;
     std::vector<std::uint8_t> places;
     for (const auto& item : eaten) places.push_back(static_cast<std::uint8_t>(item->Pos));

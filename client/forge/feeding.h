@@ -20,6 +20,6 @@ bool refinesOthers(const PlayerItem& treasure);
 // Whether it may be chosen by a tap that doesn't name it: nobody loses a precious treasure like that.
 bool isEatenUnasked(const PlayerItem& treasure);
 
-// Has them eaten, or says what is in the way; `nothingChosen` if that is it. `answered` hears which one has grown.
-bool feedTreasure(const PlayerItem& treasure, const Treasures& eaten, const char* nothingChosen,
+// Has them eaten, or says what is in the way. `answered` hears which one has grown.
+bool feedTreasure(const PlayerItem& treasure, const Treasures& eaten,
                   std::function<void(std::uint32_t itemID, int)> answered);

@@ -42,6 +42,13 @@ std::string describeGrowth(const PlayerItem& item) {
     return firstAttribute(item) + (grows ? format(" +%d", attributes[0].growth) : "");
 }
 
+// Here nothing grows above the player; says so if that is in the way.
+bool mayGrow(const PlayerItem& item) {
+    if (item.StrengthenLv < playerInfo.getPlayerLv()) return true;
+    alert.show(format(GameString::baGuaLuWindow_setBaGuaLuItemError, item.ItemTemplateInfo.itemName));
+    return false;
+}
+
 }  // namespace
 
 void BaGuaLuWindow::bindStrengthening() {
@@ -83,9 +90,7 @@ void BaGuaLuWindow::showStrengthening() {
 
 void BaGuaLuWindow::strengthen(packet::StrengthenItem::Mode mode) {
     const Item item = chosenItem();
-    if (!item) return;
-    if (item->StrengthenLv >= playerInfo.getPlayerLv())
-        return alert.show(format(GameString::baGuaLuWindow_setBaGuaLuItemError, item->ItemTemplateInfo.itemName));
+    if (!item || !mayGrow(*item)) return;
     const int levels = mode == packet::StrengthenItem::several ? severalLevels : 1;
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, strengtheningPrice(*item, levels), true)) return;
     itemData.sendStrengthenItem(*item, mode, whileOpen([this](std::uint32_t itemID, int) { blaze(itemID); }));
@@ -152,7 +157,8 @@ void BaGuaLuWindow::addMaterials() {
 void BaGuaLuWindow::feed() {
     const Item item = chosenItem();
     if (!item) return;
-    if (feedTreasure(*item, chosenMaterials(), GameString::baGuaLuWindow_btnStrengthenFaBao,
-                     whileOpen([this](std::uint32_t itemID, int) { blaze(itemID); })))
+    const std::vector<Item> eaten = chosenMaterials();
+    if (eaten.empty()) return alert.show(GameString::baGuaLuWindow_btnStrengthenFaBao);
+    if (mayGrow(*item) && feedTreasure(*item, eaten, whileOpen([this](std::uint32_t itemID, int) { blaze(itemID); })))
         now_->materials = {};
 }

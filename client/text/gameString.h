@@ -146,7 +146,7 @@ inline constexpr char subInstanceWindow_conditionCommonInstance1[] = "通过%s�
 inline constexpr char HuoDongFuBenBuyTip[] = "今日还有挑战次数，用完后再购买吧";
 
 // ---- Arena, treasure snatching and the ranking ladder
-inline constexpr char areaWindow_btnBattleHandler1[] = "今日失手次数已用完";
+inline constexpr char areaWindow_btnBattleHandler1[] = "今日挑战次数已用完";
 inline constexpr char areaWindow_btnBattleHandler2[] = "挑战冷却中，请稍后再来";
 inline constexpr char areaWindow_rankChanged[] = "对手的名次已变，请重新选择";
 inline constexpr char DuoBao_NoLingJian[] = "灵件不全，无法合成";
@@ -161,7 +161,7 @@ inline constexpr char DTTWindow_NoCount[] = "今日失手次数已用完";
 inline constexpr char DTTWindow_btnRefresh[] = "是否花费%d元宝立即完成扫荡？";
 inline constexpr char DTT_Refresh[] = "扫荡剩余时间:";
 inline constexpr char DTT_RetCountNo[] = "今日重置次数已用完";
-inline constexpr char DTT_RetCountTitel[] = "重置会恢复失手次数，并回到第1层，确定重置？";
+inline constexpr char DTT_RetCountTitel[] = "重置将恢复您的挑战次数，并重置回到1层，确定重置？";
 inline constexpr char DTT_BuyTimes[] = "是否花费%d元宝购买一次机会？";
 inline constexpr char DTT_BuyTimesNoFinshing[] = "当前还有挑战次数，用完后再购买吧";
 inline constexpr char DTT_BuyTimesRetCountNoFinshing[] = "当前还有重置次数，用完后再购买吧";
@@ -296,7 +296,7 @@ inline constexpr char XianMengXianGouOne[] = "这件珍品每人只能购买一�
 inline constexpr char XMFBChallageHelp_NoCount[] = "今日挑战和协助次数都已用完";
 inline constexpr char XMFBTeam_Full[] = "这支队伍已经满员";
 inline constexpr char XMFB_TeamCountLose[] = "队伍需要两人才能出战";
-inline constexpr char XMFB_TeamCountNoCreat[] = "今日失手次数已用完，无法创建队伍";
+inline constexpr char XMFB_TeamCountNoCreat[] = "今日挑战次数已用完，无法创建队伍";
 inline constexpr char XMFB_MateNotReady[] = "同道暂时不能出战，请稍候";
 inline constexpr char XMFB_TeamLeveLose[] = "仙盟副本等级不足";
 inline constexpr char XMFB_TeamNoPass[] = "请先通过前面的副本";

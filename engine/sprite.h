@@ -46,7 +46,6 @@ public:
     NineSlice() = default;
     // Without insets those of the frame count, and if it has none, a third from each side.
     explicit NineSlice(std::string_view picture, SpriteFrame::Insets insets = {});
-    void setInsets(SpriteFrame::Insets insets) { insets_ = insets; }
     // Edges show copies side by side instead of one that is stretched: bamboo with its joints, rows of rivets.
     void setRepeated(bool repeated) { repeated_ = repeated; }
 

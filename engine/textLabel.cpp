@@ -149,11 +149,10 @@ void TextLabel::layOut() {
     int top = margin;
     if (vertical_ == TextVerticalAlign::middle) top += (wholeHeight - height) / 2;
     if (vertical_ == TextVerticalAlign::bottom) top += wholeHeight - height;
-    int y = top;
     for (std::size_t number = 0; number < lines.size(); ++number) {
         const TextLine& line = lines[number];
         const LineHeight needs = heightOf(line, runs);
-        y = top + needs.ascent + (number == 0 ? 0 : needs.step - needs.ascent - needs.descent);
+        const int y = top + needs.ascent + (number == 0 ? 0 : needs.step - needs.ascent - needs.descent);
         top = y + needs.descent;
         int left = margin;
         const int spare = wholeWidth - 2 * margin - (line.width + 3) / DeviceFont::quarters;
@@ -178,7 +177,6 @@ void TextLabel::layOut() {
         }
         if (number == cut) put(U'…', runAt(runs, line.begin));
     }
-    baseline_ = static_cast<float>(wholeHeight - (lines_ > 0 ? y : top + runs.front().font.ascent)) / scale_;
 }
 
 // Glyphs are drawn when the label first shows.

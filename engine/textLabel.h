@@ -55,8 +55,6 @@ public:
     // Of the text as it shows, whatever the box.
     Size textSize() const { return textSize_; }
     int lines() const { return lines_; }
-    // The last line's baseline, above the label's bottom edge.
-    float baseline() const { return baseline_; }
 
 protected:
     void draw(Canvas& canvas, const Transform& toScreen, float opacity) override;
@@ -87,7 +85,7 @@ private:
     std::vector<TextSpan> spans_;
     std::vector<Font> spanFonts_;
     std::vector<Underline> underlines_;
-    float scale_ = 0, baseline_ = 0;
+    float scale_ = 0;
     int maxLines_ = 0, lines_ = 0;
     unsigned generation_ = 0;
     TextAlign horizontal_ = TextAlign::left;

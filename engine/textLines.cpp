@@ -35,8 +35,6 @@ float lineHeight(const Font& font) {
     return static_cast<float>(device.ascent + device.descent) / display.pixelsInAPoint();
 }
 
-float baseline(const Font& font) { return static_cast<float>(DeviceFont(font).descent) / display.pixelsInAPoint(); }
-
 void breakLines(std::span<const TextRun> runs, std::string_view text, int width, std::vector<TextLine>& lines) {
     const int room = width > 0 ? width * DeviceFont::quarters : std::numeric_limits<int>::max();
     TextLine line;

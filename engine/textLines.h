@@ -9,9 +9,7 @@ namespace engine {
 
 // Measures are in points and hold for what a TextLabel without a box shows (but for the margin of an outline).
 float textWidth(const Font& font, std::string_view text);
-// The height of a line, and of its baseline above the line's bottom edge.
 float lineHeight(const Font& font);
-float baseline(const Font& font);
 
 struct TextLine {
     std::size_t begin = 0, end = 0;  // in the text, without the line feed and the blanks at which it was broken

@@ -22,6 +22,7 @@
 #include "engine/format.h"
 #include "engine/scrollView.h"
 #include "engine/sprite.h"
+#include "model/forgeRules.h"
 #include "model/itemRules.h"
 
 ItemDetailedWindow itemDetailedWindow;
@@ -112,7 +113,7 @@ void ItemDetailedWindow::showData() {
 
     setText("labItemType", GameString::itemDetailedWindow_EquipType[info.subType]);
     setText("digital_pinJi", std::to_string(info.pinji));
-    setText("labStrengthAtt", format("lv:%d/%d", item.StrengthenLv, 2 * playerInfo.getPlayerLv()));
+    setText("labStrengthAtt", format("lv:%d/%d", item.StrengthenLv, highestStrengthening(playerInfo.getPlayerLv())));
     showStory(info);
     showAttributes(item);
     showSkill(info);

@@ -55,16 +55,18 @@ bool isComposed(const Reward& thing) {
     return gem && gem->preGemTemplateID;
 }
 
+const ItemTemplate* itemOf(const Reward& thing) {
+    return thing.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(thing.itemID) : nullptr;
+}
+
 bool isSnatched(const Reward& thing) {
-    const ItemTemplate* const item =
-        thing.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(thing.itemID) : nullptr;
+    const ItemTemplate* const item = itemOf(thing);
     return item && item->type == ItemType::Shred && item->subType == ShredType::ShredType_BaoWu;
 }
 
 // A treasure comes in pieces. Who has the first of them can snatch the others.
 std::vector<Reward> piecesOf(const Reward& thing) {
-    const ItemTemplate* const item =
-        thing.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(thing.itemID) : nullptr;
+    const ItemTemplate* const item = itemOf(thing);
     std::vector<Reward> pieces{thing};
     if (item)
         for (const auto* const shard : item->faBaoLingJian) pieces.push_back({thing.type, shard->itemID, 1});

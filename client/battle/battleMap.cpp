@@ -59,8 +59,6 @@ BattleMap::BattleMap(std::string_view mapImgPath, SpecialInstanceType::Value wea
             sequence(delay(static_cast<float>(second)), call([this] { add(Layout::read("battleTianQi_snow1")); })));
 }
 
-BattleMap::~BattleMap() { scheduler.remove(shakeTimer_); }
-
 BattlePlayer* BattleMap::addPlayer(const std::shared_ptr<Mobile>& mobile, int bosses) {
     removePlayer(mobile->Pos);
     const auto player = make<BattlePlayer>(mobile, *numberLayer_, bosses);
@@ -124,13 +122,13 @@ void BattleMap::goDark(float seconds, std::uint8_t opacity) {
 }
 
 void BattleMap::goShake(float seconds, float frequency, float strength) {
-    scheduler.remove(shakeTimer_);
+    shakeTimer_.stop();
     setPosition(0, 0);
     const auto tick = [this, strength, left = std::lround(seconds * frequency)]() mutable {
         if (--left > 0)
             return setPosition(strength * 25 * static_cast<float>(chance.fraction() - 0.5),
                                strength * 5 * static_cast<float>(chance.fraction() - 0.5));
-        scheduler.remove(shakeTimer_);
+        shakeTimer_.stop();
         setPosition(0, 0);
     };
     shakeTimer_ = scheduler.every(1 / frequency, tick, Scheduler::Pace::scaled);

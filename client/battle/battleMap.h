@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "client/client.h"
-#include "engine/scheduler.h"
+#include "client/lib/ownTimer.h"
 #include "model/battle/record.h"
 #include "model/enumerations.h"
 
@@ -25,7 +25,6 @@ class BattleMap : public Layer {
 public:
     explicit BattleMap(std::string_view mapImgPath,
                        SpecialInstanceType::Value weatherType = SpecialInstanceType::normal);
-    ~BattleMap() override;
 
     // --- the fighters, by place: 1 to 6 on the left, 7 to 12 on the right
     // Puts one on the place that he names; whoever stood there goes. Where several bosses fight, each is smaller.
@@ -69,5 +68,5 @@ private:
     Node *mapImg_, *blackLayer_, *playerLayer_, *startAnimationLayer_, *skillLayer_, *numberLayer_;
     Color light_;
     std::array<Weak<BattlePlayer>, 13> players_;
-    Scheduler::Timer shakeTimer_ = 0;
+    OwnTimer shakeTimer_;
 };

@@ -10,10 +10,10 @@
 #include "client/battle/battleQTEPlayer.h"
 #include "client/battle/fighterLooks.h"
 #include "client/common/actionManage.h"
+#include "client/lib/ownTimer.h"
 #include "engine/actions.h"
 #include "engine/director.h"
 #include "engine/progressTimer.h"
-#include "engine/scheduler.h"
 #include "engine/sprite.h"
 
 namespace {
@@ -58,7 +58,6 @@ public:
         timer_ = scheduler.every(tick, [this] { count(); });
         layout_->run("chuXian");
     }
-    ~QuickTimeEvent() override { scheduler.remove(timer_); }
 
 private:
     enum class Stroke : std::uint8_t { none, right, left };
@@ -127,7 +126,7 @@ private:
 
     void finish() {
         if (!std::exchange(open_, false)) return;
-        scheduler.remove(timer_);
+        timer_.stop();
         if (hits_ <= 10) return release();
         layout_->run(hits_ > 30 ? "max" : hits_ > 20 ? "2x" : "1x");
     }
@@ -147,7 +146,7 @@ private:
     Released released_;
     Layout* layout_;
     BattleQTEPlayer* target_ = nullptr;
-    Scheduler::Timer timer_ = 0;
+    OwnTimer timer_;
     float passed_ = 0;
     bool open_ = false;
     int hits_ = 0;

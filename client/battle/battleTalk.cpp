@@ -6,11 +6,11 @@
 
 #include "client/common/actionManage.h"
 #include "client/common/sceneManage.h"
+#include "client/lib/ownTimer.h"
 #include "client/partner/partnerInfoData.h"
 #include "engine/audio.h"
 #include "engine/director.h"
 #include "engine/layout.h"
-#include "engine/scheduler.h"
 #include "engine/sprite.h"
 
 namespace {
@@ -53,7 +53,6 @@ public:
         next();
     }
     ~Talks() override {
-        scheduler.remove(timer_);
         audio.setMusicVolume(1);
         for (const BattleTalk& talk : talks_) audio.unloadEffect(voice(talk));
     }
@@ -63,7 +62,7 @@ private:
 
     void next() {
         if (closing_) return;
-        scheduler.remove(timer_);
+        timer_.stop();
         audio.stopAllEffects();
         if (line_ == talks_.size()) {
             closing_ = true;
@@ -94,7 +93,7 @@ private:
     Layout* page_ = nullptr;
     std::size_t line_ = 0;
     bool closing_ = false;
-    Scheduler::Timer timer_ = 0;
+    OwnTimer timer_;
 };
 
 }  // namespace

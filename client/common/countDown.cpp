@@ -5,10 +5,10 @@
 #include <utility>
 
 #include "client/lib/hyperLabel.h"
+#include "client/lib/ownTimer.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
-#include "engine/scheduler.h"
 #include "engine/textLabel.h"
 
 namespace {
@@ -27,7 +27,6 @@ public:
         constexpr float often = 0.2f;  // so that each second shows about as long
         timer_ = scheduler.every(often, [this] { tick(); });
     }
-    ~Running() override { scheduler.remove(timer_); }
 
     static constexpr char runningName[] = "countDown";
 
@@ -57,7 +56,7 @@ private:
     std::string text_;
     std::int64_t end_;  // by the server's time, which goes on while the device sleeps
     std::int64_t left_;
-    Scheduler::Timer timer_ = 0;
+    OwnTimer timer_;
 };
 }  // namespace
 

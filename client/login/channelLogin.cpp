@@ -83,7 +83,6 @@ void LoginScene::onLoginCallbackDelay(const PhoneAnswer& answer) {
     loginData.accountName = name;
     const auto ask = [user] { loginData.sendLoginServer(user.userID, user.token); };
     ask();
-    scheduler.remove(now_->asking);
     now_->asking = scheduler.every(5, ask);
     monitor(MonitorPoint::StartLoadServerInfo);
 }
@@ -101,7 +100,7 @@ void LoginScene::SwitchAccount(const PhoneAnswer& answer) {
 
 void LoginScene::resumeSwitch() {
     const PhoneAnswer answer = std::exchange(switchedTo_, {});
-    scheduler.remove(now_->asking);  // that was for the last player
+    now_->asking.stop();  // that was for the last player
     if (!readChannelUser(answer).known()) return startChannelLogin();
     get<Node>("nodeVersion")->setVisible(false);
     createSDKLoginModule();

@@ -43,8 +43,6 @@ void LoginScene::build() {
     resumeSwitch();
 }
 
-void LoginScene::disposing() { scheduler.remove(now_->asking); }
-
 std::vector<std::string> LoginScene::getPreLoadImages() {
     SceneModule* home = SceneModule::find(SceneID::HomeSceneID);
     return home ? home->getPreLoadImages() : std::vector<std::string>();

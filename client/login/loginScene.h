@@ -3,9 +3,9 @@
 #include <string>
 #include <string_view>
 
+#include "client/lib/ownTimer.h"
 #include "client/lib/sceneModule.h"
 #include "engine/phone.h"
-#include "engine/scheduler.h"
 
 // The first scene, and where a log-out leads back to. The first time, it also carries the start: configuration, update,
 // the game's data. Then the channel logs the player in, and he chooses a game server.
@@ -41,7 +41,6 @@ public:
 
 private:
     void build() override;
-    void disposing() override;
 
     // The start
     void startUp();
@@ -60,7 +59,7 @@ private:
 
     struct State {
         std::uint16_t chosen = 0;
-        engine::Scheduler::Timer asking = 0;  // for the server list, again and again
+        OwnTimer asking;  // for the server list, again and again
     };
     PerOpening<State> now_{*this};
     engine::Scheduler::Timer poll_ = 0;

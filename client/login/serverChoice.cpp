@@ -20,7 +20,7 @@ constexpr char lastServer[] = "curServerID";
 
 void LoginScene::bindServerList() {
     if (!isOpen()) return;
-    scheduler.remove(now_->asking);
+    now_->asking.stop();
     createSDKLoginModule();
     onTap("nodeServerName", [this] { openOver(layer(1), serverListWindow); });
     // One that has gone gives way to the newest.

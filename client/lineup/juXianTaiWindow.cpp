@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <ranges>
 
 #include "client/bonds/juXianTaiData.h"
 #include "client/common/actionManage.h"
@@ -96,13 +95,6 @@ void JuXianTaiWindow::pushWindow() {
         if (partner && partner->partnerID == event.partnerID)
             propChange.addNotice(event.propType, event.propValue, avatar);
     });
-    // The strongest is the one to look after.
-    showData();
-    const auto powerAt = [this](int head) {
-        const auto partner = playerInfo.getPartner(headAt(head).partnerID);
-        return partner ? partner->Pow : 0;
-    };
-    select(std::ranges::max(std::views::iota(1, assistantHead), {}, powerAt));
 }
 
 std::shared_ptr<Partner> JuXianTaiWindow::getSelectedPartner() const {

@@ -31,7 +31,7 @@ bool isReforgedToTheFull(const packet::Reforged& piece, const XiLianShangXian& c
 void decide(packet::Reforged& piece, bool replace, const XiLianShangXian* caps);
 
 // --- Strengthening
-// How far the player's level lets equipment grow. For coins the furnace stops at his level itself.
+// How far the player's level lets equipment grow. The furnace takes in nothing that has reached his level itself.
 constexpr int highestStrengthening(int playerLv) { return 2 * playerLv; }
 
 // --- For coins

@@ -48,12 +48,14 @@ void DiaoluoWindow::showData() {
     showPlaces();
 }
 
-// Only common stages show; the others keep their place.
+// Only common stages show; the others keep their place. A line tells what else brings the shred.
 void DiaoluoWindow::showPlaces() {
     const auto places = instanceData.getDropInstances(now_->shred);
-    const std::string elsewhere = places.empty() ? whereFrom(now_->shred) : "";
     get("nowhere")->setVisible(places.empty());
-    if (!elsewhere.empty()) setText("nowhere", elsewhere);
+    if (!places.empty())
+        setText("labSource", tellSource(now_->shred));
+    else if (const std::string elsewhere = whereFrom(now_->shred); !elsewhere.empty())
+        setText("nowhere", elsewhere);
     for (std::size_t index = 0; index < mostPlaces; ++index) {
         const std::size_t number = index + 1;
         Node* const card = get(fmt::format("imgInstance{}", number));

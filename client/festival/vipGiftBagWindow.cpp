@@ -57,7 +57,8 @@ void VipGiftBagWindow::showData() {
         row.get<Digital>("digital_price1")->SetNumber(bag.sourcePrice);
         row.get<Digital>("digital_price2")->SetNumber(bag.price);
         const bool bought = festivalData.isVipGiftBought(bag.id);
-        row.get("imgYiGouMai")->setVisible(bought);
+        row.get("imgYiGouMai")->setVisible(bought && bag.price);
+        row.get("imgYiLingQu")->setVisible(bought && !bag.price);
         auto* const button = row.get<MenuItem>("btnBuy");
         button->setVisible(!bought);
         button->setEnabled(bag.vipLevel <= playerInfo.getVipLevel());

@@ -28,6 +28,7 @@ TextField::TextField(Size size, bool severalLines, Size margin) : margin_(margin
     window_ = add(make<ClippingLayer>());
     label_ = window_->add(make<TextLabel>());
     label_->setAnchor(0, 1);
+    label_->setTyped();
     underline_ = window_->add(make<ColorLayer>(Color{}));
     caretLine_ = window_->add(make<ColorLayer>(Color{}));
     caretLine_->setVisible(false);

@@ -128,6 +128,8 @@ void TextLabel::layOut() {
         lines.resize(maxLines_);
         cut = lines.size() - 1;
         shorten(runs, text_, boxWidth > 0 ? boxWidth - 2 * margin : 1 << 20, lines.back());
+    } else if (!typed_) {
+        keepCompany(runs, text_, lines);
     }
     lines_ = static_cast<int>(lines.size());
 

@@ -50,6 +50,8 @@ public:
     void setAlignment(TextAlign horizontal, TextVerticalAlign vertical = TextVerticalAlign::top);
     // What doesn't fit so many lines ends with "…"; 0 is no limit.
     void setMaxLines(int lines);
+    // In a text that is being typed no character leaves its line for the sake of the next.
+    void setTyped() { typed_ = true; }
     void setBlend(Blend blend) { blend_ = blend; }
 
     // Of the text as it shows, whatever the box.
@@ -91,7 +93,7 @@ private:
     TextAlign horizontal_ = TextAlign::left;
     TextVerticalAlign vertical_ = TextVerticalAlign::top;
     Blend blend_ = Blend::normal;
-    bool fetched_ = false;
+    bool fetched_ = false, typed_ = false;
 };
 
 }  // namespace engine

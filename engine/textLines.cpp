@@ -79,4 +79,40 @@ void breakLines(std::span<const TextRun> runs, std::string_view text, int width,
     lines.push_back(line);
 }
 
+void keepCompany(std::span<const TextRun> runs, std::string_view text, std::span<TextLine> lines) {
+    const auto lineOf = [&](std::size_t begin, std::size_t end) {
+        while (end > begin && text[end - 1] == ' ') --end;
+        int pen = 0;
+        for (std::size_t at = begin; at < end;) {
+            const DeviceFont& font = runAt(runs, at).font;
+            const char32_t character = readCharacter(text, at);
+            pen = DeviceFont::start(pen, character) + font.advance(character);
+        }
+        return TextLine{begin, end, pen};
+    };
+    for (std::size_t number = 1; number < lines.size(); ++number) {
+        TextLine &above = lines[number - 1], &last = lines[number];
+        const bool wrapped = text.substr(above.end, last.begin - above.end).find('\n') == text.npos;
+        const bool ends = number + 1 == lines.size() || text.substr(last.end, 1) == "\n";
+        if (!wrapped || !ends) continue;
+        int characters = 0;
+        for (std::size_t at = last.begin; at < last.end;)
+            if (closing.find(readCharacter(text, at)) == closing.npos) ++characters;
+        if (characters != 1) continue;
+
+        std::size_t place = above.begin;
+        char32_t before = 0;
+        for (std::size_t at = above.begin; at < above.end;) {
+            const std::size_t begin = at;
+            const char32_t character = readCharacter(text, at);
+            if (begin > above.begin && canBreak(before, character)) place = begin;
+            before = character;
+        }
+        const TextLine joined = lineOf(place, last.end);
+        if (place == above.begin || joined.width > above.width) continue;
+        above = lineOf(above.begin, place);
+        last = joined;
+    }
+}
+
 }  // namespace engine

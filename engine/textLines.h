@@ -31,5 +31,7 @@ inline void breakLines(const DeviceFont& font, std::string_view text, int width,
     const TextRun whole{font, text.size()};
     breakLines({&whole, 1}, text, width, lines);
 }
+// Where a paragraph's last line would be a single character, another comes along from the line above.
+void keepCompany(std::span<const TextRun> runs, std::string_view text, std::span<TextLine> lines);
 
 }  // namespace engine

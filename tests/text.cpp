@@ -59,6 +59,29 @@ TEST(Text, BreaksLinesWhereAReaderWould) {
     }
 }
 
+TEST(Text, LeavesNoCharacterAloneOnItsLastLine) {
+    const std::pair<std::string_view, std::string_view> cases[] = {
+        {"一二三四五六七八九十一", "一二三四五六七八九|十一"},
+        {"一二三四五六七八九十一。\n二", "一二三四五六七八九|十一。|二"},  // a line feed is meant
+        {"一二三四五六七八九十一二", "一二三四五六七八九十|一二"},
+        {"一二三四五六七 War 一", "一二三四五六七|War 一"},
+        {"MMMMMMMMMMMM一", "MMMMMMMMMMMM|一"},
+    };
+    for (const auto& [text, wanted] : cases) {
+        const TextRun run{DeviceFont(Font{.size = 20}), text.size()};
+        std::vector<TextLine> lines;
+        breakLines({&run, 1}, text, 200, lines);
+        keepCompany({&run, 1}, text, lines);
+        std::string broken;
+        for (const TextLine& line : lines) {
+            if (&line != &lines.front()) broken += '|';
+            broken += text.substr(line.begin, line.end - line.begin);
+            EXPECT_LE(line.width, 200 * DeviceFont::quarters);
+        }
+        EXPECT_EQ(broken, wanted);
+    }
+}
+
 TEST(TextLabel, KnowsItsSizeAtOnce) {
     EXPECT_EQ(make<TextLabel>("\u2764\ufe0f心\u200b")->size(), make<TextLabel>("\u2764心")->size());
     const auto label = make<TextLabel>("仙盟", "Helvetica", 20);

@@ -32,6 +32,7 @@ void AwardWindow::showData() {
     get<MenuItem>("btnAreaLingQu")->setEnabled(waits);
     setText("labGoodNum", std::to_string(areaData.getLingQiAward(waits ? playerInfo.getAreaRank() : settled)));
     countDown(get<TextLabel>("labTime"), secondsToAward(), dataChanged, GameString::Activity_claimIn);
+    get("labTime")->setVisible(!waits);
 }
 
 static const SampleWindow sample("awardWindow", [] {

@@ -10,6 +10,7 @@
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/ladder/looks.h"
+#include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -40,6 +41,7 @@ void ZuoChanWindow::pushWindow(int hall) {
     setText("labRate", format(GameString::ChanYuan_zuoChanWindow_labExp, gardenExp(hall)));
     get("seizing")->setVisible(hall > 0);
     onTap("btnBuy", [] { timesCDConfigData.BuyTimes(GameString::ChanYuan_BuyTimes, TCDT_BuyQiangWeiZhi); });
+    addMaskLayer(*get("protectionDialog"), false);
     onTap("btnCloseDialog", [this] { showProtections(false); });
     onTap("btnQueDing", [this] { protect(); });
     now_->minutes = scheduler.every(1, [this] { showGained(); });

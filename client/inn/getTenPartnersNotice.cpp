@@ -59,6 +59,8 @@ void GetTenPartnersNotice::showTenPartnerResult(const std::vector<std::uint16_t>
 
 void GetTenPartnersNotice::showData() {
     showPrice(get("price1"), PlayerPoint::PT_YuanBao, drawPrice(YuanBao288));
+    get("price1")->setVisible(!drawIsFree(YuanBao288));
+    get("free")->setVisible(drawIsFree(YuanBao288));
     showPrice(get("price10"), PlayerPoint::PT_YuanBao, drawPrice(YuanBao288, 10));
     setText("digitalLeftTime", std::to_string(drawsBeforeRare()));
 }

@@ -1,6 +1,7 @@
 #include "client/guild/xianMengNvWaDianWindow.h"
 
 #include <map>
+#include <string>
 
 #include "client/common/alert.h"
 #include "client/common/money.h"
@@ -9,9 +10,11 @@
 #include "client/lib/askFor.h"
 #include "client/player/playerInfo.h"
 #include "client/ranking/awardPreviewWindow.h"
+#include "client/shops/goodsRow.h"
 #include "client/text/gameString.h"
 #include "engine/digital.h"
 #include "engine/format.h"
+#include "engine/textLabel.h"
 
 XianMengNvWaDianWindow xianMengNvWaDianWindow;
 
@@ -58,7 +61,8 @@ void XianMengNvWaDianWindow::showData() {
     const int paid = timesCDConfigData.getRemainTimes(TCDT_XianMengNvWaDian) - (cost == 0);
     get("costGongXian")->setVisible(cost == 0);
     get("costYuanBao")->setVisible(cost > 0);
-    get<Digital>("digitalGongXian")->SetNumber(worshipContribution);
+    showInkPrice(get<TextLabel>("digitalGongXian"), PlayerPoint::PT_GongXian, worshipContribution);
+    setText("labGongXian", std::to_string(playerInfo.getGongXian()));
     showPrice(get("price"), PlayerPoint::PT_YuanBao, cost);
     get<Digital>("digitalYuanBaoCiShu")->SetNumber(paid);
     get<MenuItem>("btnCanBai")->setEnabled(paid > 0);

@@ -88,7 +88,9 @@ void XianMengScene::showTopInfo() {
     setText("labGuildLv", fmt::to_string(guild.daTingLv));
     setText("labGuildRank", fmt::to_string(guild.rank));
     setText("labGuildGongxianZhi", fmt::to_string(playerInfo.getGongXian()));
-    const GuildLevelRow* const level = xianMengData.getGuildLvInfo(xianMengData.expGetGuildLv(guild.exp));
+    const int grade = xianMengData.expGetGuildLv(guild.exp);
+    const GuildLevelRow* const level = xianMengData.getGuildLvInfo(grade);
+    setText("labGuildGrade", fmt::format("Lv.{}", grade));
     setText("labGuildNum", fmt::format("{}/{}", guild.memberInfoAry.size(), level ? level->mem : 0));
     const GuildLevelRow* const next = xianMengData.expGetGuildlevelInfo(guild.exp);
     setText("labGuildExp", fmt::format("{}/{}", guild.exp, next ? next->exp : 0));

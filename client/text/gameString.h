@@ -161,12 +161,12 @@ inline constexpr char DTTWindow_NoCount[] = "今日失手次数已用完";
 inline constexpr char DTTWindow_btnRefresh[] = "是否花费%d元宝立即完成扫荡？";
 inline constexpr char DTT_Refresh[] = "扫荡剩余时间:";
 inline constexpr char DTT_RetCountNo[] = "今日重置次数已用完";
-inline constexpr char DTT_RetCountTitel[] = "重置将恢复您的挑战次数，并重置回到1层，确定重置？";
+inline constexpr char DTT_RetCountTitel[] = "重置将恢复您的失手次数，并从第1层重新登塔，确定重置？";
 inline constexpr char DTT_BuyTimes[] = "是否花费%d元宝购买一次机会？";
 inline constexpr char DTT_BuyTimesNoFinshing[] = "当前还有挑战次数，用完后再购买吧";
 inline constexpr char DTT_BuyTimesRetCountNoFinshing[] = "当前还有重置次数，用完后再购买吧";
 inline constexpr char DTT_BuyTimesXMFBChallage[] = "是否花费%d元宝购买一次仙盟副本挑战？";
-inline constexpr char dttSaoDangMax[] = "已经到达可以扫荡的最高层";
+inline constexpr char dttSaoDangMax[] = "只有打赢过的楼层才能扫荡";
 inline constexpr char dttSaoDangMin[] = "不能低于当前所在的层数";
 
 // ---- Trials
@@ -220,7 +220,7 @@ inline constexpr char XiuXian_xiuXianTimeLabel[] = "修仙剩余时间:";
 inline constexpr char XiuXian_RefreshPlayer[] = "是否花费%d铜钱寻找其他修仙者？";
 inline constexpr char XiuXian_RefreshZuoDian1[] = "花费%d元宝碰碰运气，换更好的坐垫？";
 inline constexpr char XiuXian_RefreshZuoDian2[] = "用一个换垫符碰碰运气，换更好的坐垫？";
-inline constexpr char XiuXian_ZhuFu[] = "是否花费%d元宝祈求祝福？";
+inline constexpr char XiuXian_ZhuFu[] = "花费%d元宝祈求祝福，让修仙所得更多？";
 inline constexpr char XiuXian_ZhaoHuanFoZu[] = "VIP7可以召唤佛祖";
 inline constexpr char XiuXian_ZhaoHuan1[] = "是否花费%d元宝召唤佛祖，为所有修仙者加持？";
 inline constexpr char XiuXian_ZhaoHuan2[] = "已有三位佛祖降临，是否仍花费%d元宝召唤佛祖？";

@@ -2,6 +2,7 @@
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/home/homeScene.h"
+#include "client/inn/getTenPartnersNotice.h"
 #include "client/social/broadcasting.h"
 #include "client/social/chatWindow.h"
 #include "client/text/gameString.h"
@@ -180,6 +181,14 @@ TEST_F(Chat, BannersTakeTurnsAndNoneIsLost) {
     forgetPlayer();
     pass(5);
     EXPECT_EQ(banner(), "");
+}
+
+TEST_F(Chat, NoBannerCoversTheCardsOfTenPartners) {
+    getTenPartnersNotice.showTenPartnerResult({17, 41});
+    broadcasting.addBroadcasting("一");
+    EXPECT_EQ(banners(2), "");
+    getTenPartnersNotice.popWindow();
+    EXPECT_EQ(banners(2), "一");
 }
 
 TEST_F(Chat, NewsThatComeEarlyWaitForTheirStart) {

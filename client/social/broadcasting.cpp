@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/common/getItemNotice.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/lib/hyperLabel.h"
@@ -25,6 +26,11 @@ const Node* sceneOf(SceneID::Value id) {
 }
 bool isHub(const Node* scene) {
     return scene && (scene == sceneOf(SceneID::HomeSceneID) || scene == sceneOf(SceneID::InstanceSceneID));
+}
+// Of the hub that shows.
+Layout& layoutOfHub() {
+    const bool home = sceneManage.getCurrScene() == sceneOf(SceneID::HomeSceneID);
+    return SceneModule::find(home ? SceneID::HomeSceneID : SceneID::InstanceSceneID)->layout();
 }
 bool hasHub() { return sceneOf(SceneID::HomeSceneID) || sceneOf(SceneID::InstanceSceneID); }
 }  // namespace
@@ -78,17 +84,16 @@ void Broadcasting::look() {
     if (player.playing != Kind::none) return;
     if (newsAreDue() && (newsFirst || player.notices.empty() || player.last == Kind::notice))
         playChatDataBroadcast();
-    else if (!player.notices.empty())
+    else if (!player.notices.empty() && !TellsGains::anyOpen(TellsGains::wait))
         playBroadcasting();
 }
 
-Layout& Broadcasting::hangBanner(const char* layout, int depth) {
+Layout& Broadcasting::hangBanner(const char* layout, Node& parent, int depth) {
     constexpr float aboveTheMiddle = 200;
     const auto banner = Layout::read(layout);
-    Node* const scene = sceneManage.getCurrScene();
-    banner->setPosition((scene->size().width - banner->size().width) / 2,
-                        (scene->size().height - banner->size().height) / 2 + aboveTheMiddle);
-    scene->addChild(banner, depth);
+    banner->setPosition((parent.size().width - banner->size().width) / 2,
+                        (parent.size().height - banner->size().height) / 2 + aboveTheMiddle);
+    parent.addChild(banner, depth);
     player_->banner = banner;
     return *banner;
 }
@@ -100,7 +105,7 @@ void Broadcasting::ended() {
 
 void Broadcasting::playBroadcasting() {
     player_->playing = Kind::notice;
-    Layout& banner = hangBanner("broadcasting", 100);
+    Layout& banner = hangBanner("broadcasting", *sceneManage.getCurrScene(), 100);
     auto* const text = banner.get<HyperLabel>("labContent");
     text->setFontContent(player_->notices.front());
     text->setScale(std::min(1.f, text->parent()->size().width / text->size().width));
@@ -114,7 +119,8 @@ void Broadcasting::playBroadcasting() {
 
 void Broadcasting::playChatDataBroadcast() {
     player_->playing = Kind::news;
-    Layout& banner = hangBanner("runningNews", 1000);
+    // Below the hub's windows, whose titles would stand behind them for long.
+    Layout& banner = hangBanner("runningNews", layoutOfHub(), 1000);
     auto* const text = banner.get<HyperLabel>("labContent");
     text->setFontContent(player_->news->text);
     text->setAnchor(0, 0.5f);

@@ -13,9 +13,9 @@ namespace engine {
 class Layout;
 }
 
-// Banners over the scene that shows. Notices stand there for a moment, one after another, on any scene; the server's
-// news run by on the hubs, again and again until they are over. The two take turns. What is cut off, because its scene
-// goes or something newer comes, plays again.
+// Banners over the scene that shows. Notices stand there for a moment, one after another, on any scene, but not while
+// ten partners turn their cards. The server's news run by on the hubs, below windows, again and again until they are
+// over. The two take turns. What is cut off, because its scene goes or something newer comes, plays again.
 class Broadcasting {
 public:
     // May hold markup; names go in by asTyped().
@@ -30,7 +30,7 @@ private:
     bool newsAreDue() const;
     void playBroadcasting();
     void playChatDataBroadcast();
-    Layout& hangBanner(const char* layout, int depth);
+    Layout& hangBanner(const char* layout, Node& parent, int depth);
     void ended();
 
     enum class Kind { none, notice, news };

@@ -33,7 +33,7 @@ const struct {
       .playerPointType = PlayerPoint::PT_YuPai,
       .playerPointValue = 50}},
     {MailType::duobao,
-     {.mailContent = "昨夜有人潜入宝库，夺走了一块碎片。等您到了十级，请来帮忙夺回！", .title = "宝物失窃"}},
+     {.mailContent = "昨夜有人潜入宝库，夺走了一块灵件。等您到了十级，请来帮忙夺回！", .title = "宝物失窃"}},
     {MailType::xiuxian,
      {.mailContent = "云台上灵气汇聚，正等着有缘人前来静坐。这些灵气先赠予您。",
       .title = "修行之邀",

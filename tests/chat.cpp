@@ -2,6 +2,7 @@
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/home/homeScene.h"
+#include "client/inn/getPartnerNotice.h"
 #include "client/inn/getTenPartnersNotice.h"
 #include "client/social/broadcasting.h"
 #include "client/social/chatWindow.h"
@@ -183,12 +184,17 @@ TEST_F(Chat, BannersTakeTurnsAndNoneIsLost) {
     EXPECT_EQ(banner(), "");
 }
 
-TEST_F(Chat, NoBannerCoversTheCardsOfTenPartners) {
+TEST_F(Chat, NoBannerCoversTheCardsOfNewPartners) {
     getTenPartnersNotice.showTenPartnerResult({17, 41});
     broadcasting.addBroadcasting("一");
     EXPECT_EQ(banners(2), "");
     getTenPartnersNotice.popWindow();
-    EXPECT_EQ(banners(2), "一");
+    EXPECT_EQ(banners(5), "一");
+    getPartnerNotice.showGetParnter(17);
+    broadcasting.addBroadcasting("二");
+    EXPECT_EQ(banners(2), "");
+    getPartnerNotice.popWindow();
+    EXPECT_EQ(banners(2), "二");
 }
 
 TEST_F(Chat, NewsThatComeEarlyWaitForTheirStart) {

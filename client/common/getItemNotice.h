@@ -7,7 +7,7 @@
 class Screen;
 
 // Small notices of what was just gained. They rise over the running scene, one after another, and go by themselves.
-// What a fight brings waits until it is over, and what comes with ten partners until their cards have gone.
+// What a fight brings waits until it is over, and what comes with new partners until their cards have gone.
 class GetItemNotice {
 public:
     // Nothing happens until the player has entered the game. Without a place they rise at the left edge.

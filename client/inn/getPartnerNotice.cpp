@@ -1,6 +1,7 @@
 #include "client/inn/getPartnerNotice.h"
 
 #include "client/common/actionManage.h"
+#include "client/common/getItemNotice.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
@@ -78,3 +79,5 @@ void GetPartnerNotice::timelineEnded(const std::string& timeline) {
     if (timeline == "Default Timeline") get<Node>("nodeButton")->setVisible(true);
     Window::timelineEnded(timeline);
 }
+
+static const TellsGains partnerGains{getPartnerNotice, TellsGains::wait};

@@ -233,13 +233,24 @@ void setPost(Guild& guild, std::uint64_t playerID, std::uint8_t post) {
     tellMembers(guild, PostInfoChange{playerID, post});
 }
 
+// Who gets a guild or loses one may not be there to see it.
+void writeTo(std::uint64_t playerID, const std::string& news) {
+    if (Account* const account = GameServer::running().findPlayer(playerID))
+        deliverMail(*account, MailType::guild, {.mailContent = news, .title = "仙盟来信"});
+}
+
+void admit(Guild& guild, std::uint64_t applicantID) {
+    letIn(guild, applicantID);
+    writeTo(applicantID, "您的申请通过了，欢迎加入仙盟“" + guild.info.guildName + "”！");
+}
+
 // Leaders whom the server plays accept whoever asks, after a while.
 constexpr double thinking = 10;  // seconds
 void decideSoon(std::uint32_t guildID, std::uint64_t playerID) {
     GameServer::running().later(thinking, [=] {
         Guild* const guild = engine::lookUp(guilds().all, guildID);
         if (guild && std::ranges::count(guild->applicants, playerID) && guild->members.size() < capacityOf(*guild))
-            letIn(*guild, playerID);
+            admit(*guild, playerID);
     });
 }
 const AtLogin remindsLeaders{[](Account& account) {
@@ -360,7 +371,7 @@ void accept(Account& account, const CheckPass& request) {
     if (!guild) return account.send(PassChecked{});
     const bool asked = std::ranges::count(guild->applicants, request.playerID);
     const bool fits = guild->members.size() < capacityOf(*guild);
-    if (asked && fits) letIn(*guild, request.playerID);
+    if (asked && fits) admit(*guild, request.playerID);
     // Who has found a guild meanwhile has withdrawn his request.
     const bool elsewhere = !asked && hasGuild(request.playerID) && !guild->members.contains(request.playerID);
     account.send(PassChecked{elsewhere       ? PassChecked::inAnotherGuild
@@ -412,17 +423,15 @@ void changeOwner(Account& account, const ChangeGuildOwner& request) {
 }
 const Serves<changeOwner> servesSuccession;
 
-// To whoever lost his guild without having wished it, and may not have been there.
-void writeTo(std::uint64_t playerID, const std::string& news) {
-    if (Account* const account = GameServer::running().findPlayer(playerID))
-        deliverMail(*account, MailType::guild,
-                    {.mailContent = news + "三界仙盟众多，总有一家等着您。", .title = "仙盟来信"});
+// To whoever lost his guild without having wished it.
+void comfort(std::uint64_t playerID, const std::string& loss) {
+    writeTo(playerID, loss + "三界仙盟众多，总有一家等着您。");
 }
 
 void expel(Account& account, const FireMember& request) {
     if (Guild* const guild = guildWith(account, request.playerID)) {
         takeOut(*guild, request.playerID);
-        writeTo(request.playerID, "您已被请出仙盟“" + guild->info.guildName + "”。");
+        comfort(request.playerID, "您已被请出仙盟“" + guild->info.guildName + "”。");
     }
     account.send(MemberFired{});
 }
@@ -446,7 +455,7 @@ void disband(Account& account, const DisbandGuild&) {
             member->of<Player>().info.guildID = 0;
             AtGuildLeft::callAll(*member);
         }
-        if (playerID != account.playerID) writeTo(playerID, "仙盟“" + guild->info.guildName + "”已经解散。");
+        if (playerID != account.playerID) comfort(playerID, "仙盟“" + guild->info.guildName + "”已经解散。");
         guild->members.erase(playerID);
     }
     guilds().all.erase(guild->info.guildID);

@@ -272,7 +272,7 @@ TEST_F(GuildTest, WhoIsSentAwayLeavesTheTerraceAndFindsANewGuild) {
     EXPECT_EQ(leader.last<packet::RemoveGuildMember>().playerID, leader.account->playerID);
     EXPECT_EQ(playerInfo.getGuildID(), 0u);
     const auto& mails = mailData.getPlayerMails();
-    EXPECT_EQ(std::ranges::count(mails, MailType::guild, &MailData::mailType), 1 + 2) << "one of each time";
+    EXPECT_EQ(std::ranges::count(mails, MailType::guild, &MailData::mailType), 1 + 4) << "at each coming and going";
     found("不周山");
     EXPECT_EQ(xianMengData.getMyGuildInfo()->guildName, "不周山");
 }

@@ -91,6 +91,11 @@ void HuoDongFuBenWindow::showData() {
         button->setSelected(trial == now_->trial);
         button->setEnabled(trial != now_->trial);
     }
+    for (const int trial : {TapBtnType::JingYanBaoWu, TapBtnType::RenShenGuo}) {
+        const int level = trials[static_cast<std::size_t>(trial)].level;
+        get(fmt::format("locked{}", trial))->setVisible(playerInfo.getPlayerLv() < level);
+        setText(fmt::format("labOpens{}", trial), fmt::format("{}级", level));
+    }
     const bool open = now_->trial != TapBtnType::RenShenGuo || ginsengIsRipe();
     get<MenuItem>("btnBattle")->setEnabled(open && !now_->fighting);
 }

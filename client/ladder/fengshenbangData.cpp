@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/common/smallLoading.h"
 #include "client/net/netEventListeners.h"
 #include "client/partner/partnerInfoData.h"
@@ -15,9 +17,11 @@ FengshenbangDataModule fengshenbangData;
 
 namespace {
 
-std::vector<AwardTier> readAwards() {
+const GameList<LadderAward> awards{"xml/fsbaward.xml"};
+
+std::vector<AwardTier> readTiers() {
     std::vector<AwardTier> tiers;
-    for (const LadderAward& award : readTable<LadderAward>("xml/fsbaward.xml")) {
+    for (const LadderAward& award : *awards) {
         std::string title = fmt::format("第{}名", award.maxrank);
         if (award.maxrank < 0)
             title = fmt::format("第{}名以外", award.minrank);
@@ -30,13 +34,17 @@ std::vector<AwardTier> readAwards() {
 
 const GameList<OfficialRank> officials{"xml/official.xml"};
 const GameList<WinChest> chests{"xml/fsbchest.xml"};
-const FromTables<std::vector<AwardTier>> awards{readAwards};
+const FromTables<std::vector<AwardTier>> tiers{readTiers};
 
 }  // namespace
 
 const std::vector<OfficialRank>& FengshenbangDataModule::getAllOfficial() const { return *officials; }
 const std::vector<WinChest>& FengshenbangDataModule::getFSBChestData() const { return *chests; }
-const std::vector<AwardTier>& FengshenbangDataModule::getFSBAwardDataSet() const { return *awards; }
+const std::vector<AwardTier>& FengshenbangDataModule::getFSBAwardDataSet() const { return *tiers; }
+std::size_t FengshenbangDataModule::tiersAhead() const {
+    const auto isAhead = [this](const LadderAward& award) { return !award.holds(getRank()); };
+    return static_cast<std::size_t>(std::ranges::count_if(*awards, isAhead));
+}
 
 const OfficialRank* FengshenbangDataModule::getOfficialByID(int id) const {
     return lookUp(*officials, id, &OfficialRank::id);

@@ -43,6 +43,7 @@ struct FengshenbangDataModule {
 
     const std::vector<WinChest>& getFSBChestData() const;
     const std::vector<AwardTier>& getFSBAwardDataSet() const;  // what places earn a day, the best first
+    std::size_t tiersAhead() const;                            // of those, what only better places earn
 
     // --- the player
     std::uint32_t getRank() const { return player_->rank; }  // 0 until the server has told

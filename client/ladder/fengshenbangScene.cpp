@@ -49,7 +49,8 @@ void FengshenbangScene::build() {
     onTap("btnShop", [this] { openOver(layer(4), shopWindow, ShopWndType::fengShengBang); });
     onTap("btnWeekEnemy", [this] { openOver(layer(4), fsbWeekEnemyWindow); });
     onTap("btnAwardPre", [this] {
-        openOver(layer(4), awardPreviewWindow, AwardPreview::ladder, fengshenbangData.getFSBAwardDataSet());
+        openOver(layer(4), awardPreviewWindow, AwardPreview::ladder, fengshenbangData.getFSBAwardDataSet(),
+                 fengshenbangData.tiersAhead());
     });
     onTap("btnFormation", [this] { openOver(layer(4), formationWindow); });
     onTap("btnQuit", [this] { popScene(); });

@@ -51,7 +51,7 @@ void build(Account& account, const JianShe& request) {
             self.jianSheDay = gameDay();
             addContribution(account, row.gongxian);
             addConstruction(*guild, row.jianshe);
-            tellBuilders(account);
+            for (Account* const member : playingMembers(*guild)) tellBuilders(*member);
         }
     }
     account.send(JianSheDone{hasBuilt(self) ? self.jianSheType : std::uint8_t{0}});

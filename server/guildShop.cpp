@@ -68,6 +68,11 @@ bool sells(const Guild& guild, const Goods& goods, std::uint32_t count) {
     return goods.tipType != XMShopType::ZhenPin || (count == 1 && (!goods.GRXianGouCount || left == 1));
 }
 
+void tellSold(Account& account, Guild& guild, const Goods& goods) {
+    const Goods now = told(account, guild, goods);
+    account.send(XMShopItemBought{now.id, now.yiGouCount, now.GRXianGouCount});
+}
+
 void buy(Account& account, const BuyXMShopItem& request) {
     Guild* const guild = guildOf(account);
     const Goods* const found = allGoods.find(request.goodsID);
@@ -78,10 +83,14 @@ void buy(Account& account, const BuyXMShopItem& request) {
         purchase(account, {goods.Type, goods.itemID, goods.itemCount * request.count}, PlayerPoint::PT_GongXian,
                  std::uint64_t{goods.price} * request.count)) {
         boughtBy(account)[goods.id] += request.count;
-        if (goods.tipType == XMShopType::ZhenPin) soldBy(*guild)[goods.id] += request.count;
+        if (goods.tipType == XMShopType::ZhenPin) {
+            soldBy(*guild)[goods.id] += request.count;
+            // The others see that there is one less.
+            for (Account* const member : playingMembers(*guild))
+                if (member != &account) tellSold(*member, *guild, *found);
+        }
     }
-    const Goods now = told(account, *guild, *found);
-    account.send(XMShopItemBought{now.id, now.yiGouCount, now.GRXianGouCount});
+    tellSold(account, *guild, *found);
 }
 const Serves<buy> servesPurchases;
 

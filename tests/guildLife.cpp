@@ -7,6 +7,7 @@
 #include "client/guild/xianMengFuBenMainWin.h"
 #include "client/guild/xianMengFuBenTeamWin.h"
 #include "client/guild/xianMengNvWaDianWindow.h"
+#include "client/shops/xianMengShopData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
@@ -215,6 +216,21 @@ TEST_F(GuildLife, AnAttackIsBoughtOnceNoneIsLeft) {
     director.runningScene()->find<MenuItem>("btnqueding")->activate();
     pass();
     EXPECT_EQ(attacks(), "1/15");
+}
+
+TEST_F(GuildLife, WhatAMateBuildsAndBuysShowsAtOnce) {
+    xianMengData.sendDaTingJianShe();
+    xianMengShopData.sendXianMengShopInfo(XMShopType::ZhenPin);
+    serve();
+    const XMShopGoods treasure = *xianMengShopData.getXMShopDataByType(XMShopType::ZhenPin).at(0);
+    guildOf(account)->info.shangDianLv = treasure.XMLeve;
+    givePoint(*other.account, PlayerPoint::PT_GongXian, treasure.price);
+    givePoint(*other.account, PlayerPoint::PT_GameToken, 10000);
+    ask(packet::JianShe{1});
+    ask(packet::BuyXMShopItem{treasure.id, 1});
+    ASSERT_EQ(xianMengData.buildersOfToday().size(), 1u);
+    EXPECT_EQ(xianMengData.buildersOfToday()[0].name, "阿紫");
+    EXPECT_EQ(remainingOf(*xianMengShopData.getXMShopDataById(treasure.id)), remainingOf(treasure) - 1);
 }
 
 TEST_F(GuildLife, TwoQuickTapsWorshipOnceForContribution) {

@@ -197,7 +197,11 @@ const Receives<&XianMengDataModule::receiveRemoveGuildMember> receivesRemoval{xi
 void XianMengDataModule::receiveRemoveGuildMember(const packet::RemoveGuildMember& removed) {
     MyGuildInfo* const guild = getMyGuildInfo();
     if (!guild) return;
-    if (removed.playerID == playerInfo.getPlayerID()) return leaveGuild();
+    if (removed.playerID == playerInfo.getPlayerID()) {
+        // Without having wished it: the guild's screens close under his fingers.
+        alert.show("您已不在仙盟中，详情见邮件");
+        return leaveGuild();
+    }
     std::erase_if(guild->memberInfoAry, [&](const GuildMember& member) { return member.playerID == removed.playerID; });
 }
 

@@ -63,19 +63,6 @@ std::uint32_t rankOf(const Arena& arena, std::uint64_t playerID) {
     return number && !arena.holders.contains(number) ? number : lastRank;
 }
 
-// Who beats a better one takes his place, and leaves him his own.
-void beat(Arena& arena, const Account& winner, std::uint64_t loser) {
-    const std::uint32_t before = rankOf(arena, winner.playerID), rank = rankOf(arena, loser);
-    if (rank >= before) return;
-    arena.holders[rank] = winner.playerID;
-    if (before < lastRank) arena.holders[before] = loser;
-    if (Account* const account = GameServer::running().findPlayer(loser))
-        deliverMail(*account, MailType::area,
-                    {.mailContent = fmt::format("{}在竞技场胜过了您，取代您成为第{}名。养足精神，再去夺回来吧！",
-                                                winner.playerName, rank),
-                     .title = "名次被夺"});
-}
-
 // ---- Rivals
 
 // Four ranks above the player's, each a twentieth better; the best are offered those below, too. Then his own.
@@ -113,6 +100,22 @@ std::optional<Other> rivalOf(Account& account, std::uint64_t playerID) {
     const bool may =
         offered && playerID != account.playerID && rankOf(arenaOn(gameServerOf(account)), playerID) == *offered;
     return may ? findAnybody(playerID) : std::nullopt;
+}
+
+// Who beats a better one takes his place, and leaves him his own.
+void beat(Arena& arena, const Account& winner, std::uint64_t loser) {
+    const std::uint32_t before = rankOf(arena, winner.playerID), rank = rankOf(arena, loser);
+    if (rank >= before) return;
+    arena.holders[rank] = winner.playerID;
+    if (before < lastRank) arena.holders[before] = loser;
+    Account* const account = GameServer::running().findPlayer(loser);
+    if (!account) return;
+    deliverMail(*account, MailType::area,
+                {.mailContent = fmt::format("{}在竞技场胜过了您，取代您成为第{}名。养足精神，再去夺回来吧！",
+                                            winner.playerName, rank),
+                 .title = "名次被夺"});
+    // His arena may be open.
+    if (!account->of<ArenaVisit>().rivals.empty()) tellRivals(*account);
 }
 
 void challenge(Account& account, const StartBattle& request) {

@@ -282,6 +282,11 @@ void countRaid(const XiuXianPlayers::Row& victim, int share, bool curse, const s
                  .title = curse ? "修仙被诅咒" : "修仙被打劫"});
 }
 
+void tellRepelled(Account& account, const std::string& robber) {
+    deliverMail(account, MailType::xiuxian,
+                {.mailContent = robber + "想打劫正在修仙的你，被你的伙伴赶走了。", .title = "打劫失败"});
+}
+
 void rob(Account& account, const DaJie& request) {
     const auto victim = findCultivator(account, request.playerID);
     const auto refuse = [&](DaJieAnswer::Result result) {
@@ -299,6 +304,8 @@ void rob(Account& account, const DaJie& request) {
         jade = points(PlayerPoint::PT_YuPai, shareOf(row.yuPai, share));
         give(account, {coins, jade}, false);
         countRaid(*victim, share, false, account.playerName);
+    } else if (Account* const defender = GameServer::running().findPlayer(request.playerID)) {
+        tellRepelled(*defender, account.playerName);
     }
     account.send(DaJieAnswer{DaJieAnswer::fights, request.playerID,
                              static_cast<std::uint8_t>(victim->RemainDJTimes - duel.won())});
@@ -325,10 +332,7 @@ void beRobbed(Account& account) {
     if (!runs(own) || own.robbed.size() >= mostRobbers) return;
     const int level = account.of<Player>().info.playerLv;
     const Other& robber = otherOfLevel(account, level);
-    if (beats(account, robber))
-        return deliverMail(
-            account, MailType::xiuxian,
-            {.mailContent = robber.playerName + "想打劫正在修仙的你，被你的伙伴赶走了。", .title = "打劫失败"});
+    if (beats(account, robber)) return tellRepelled(account, robber.playerName);
     countRaid(told(account), robbedShare(robber.playerLv, level), false, robber.playerName);
 }
 const AtHeartbeat robbersCome{[](Account& account) {

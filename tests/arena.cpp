@@ -112,6 +112,7 @@ TEST_F(ArenaTest, WhoIsBeatenByAnotherPlayerChangesPlacesWithHim) {
     serve();
     EXPECT_EQ(arenaRankOf(*other.account), rank);
     EXPECT_EQ(arenaRankOf(account), 2001u);
+    EXPECT_EQ(playerInfo.getAreaRank(), 2001u) << "he sees it";
     EXPECT_EQ(std::ranges::count(mailData.getPlayerMails(), MailType::area, &MailData::mailType), 2) << "he reads it";
 }
 

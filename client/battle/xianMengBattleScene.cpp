@@ -14,7 +14,6 @@
 #include "client/loading/loadingWindow.h"
 #include "client/net/netEventListeners.h"
 #include "engine/actions.h"
-#include "engine/random.h"
 #include "engine/scheduler.h"
 #include "model/battle/fight.h"
 
@@ -43,7 +42,11 @@ void XianMengBattleScene::showNext() {
 }
 
 void XianMengBattleScene::build() {
-    now_->map = layer(1)->add(make<BattleMap>(fmt::format("battleMap_{}", chance.between(4, 14))));
+    // Chance chooses the place, and the same one for all who were there.
+    std::uint32_t hurt = 0;
+    for (const HuiHe& huiHe : player_->shown.battle.huiHeInfoAry)
+        for (const auto& hit : huiHe.hurtInfoAry) hurt += hit.hurt;
+    now_->map = layer(1)->add(make<BattleMap>(fmt::format("battleMap_{}", 4 + hurt % 11)));
     readLayout("battleSceneTip", *layer(2));
     for (const char* const control : {"leftPowerPanel", "rightPowerPanel", "bossPanel", "chkBattleSpeed",
                                       "chkBattleSpeed3", "autoRelease", "btnSkip", "roundCounter"})

@@ -41,7 +41,7 @@ void XianMengRequestWindow::showData() {
         row.setText("labName", applicant.playerName);
         const PartnerItemInfo* const head = partnerInfoData.getPartnerItemInfo(applicant.playerHead);
         row.get<Sprite>("imgPartner")->setFrame(head ? actionManage.createAvatarFrame(head->image) : nullptr);
-        showPost(row, applicant.post, {122, 92, 66});  // on paper
+        showPost(row, applicant.post);
         onTap(row.get<MenuItem>("btnPartner"),
               [this, playerID = applicant.playerID, &row] { panel_->open(layout(), playerID, row); });
     });

@@ -31,14 +31,14 @@ void showOfficial(const Node& in, const OfficialRank* rank, std::string_view num
     name->setColor({lit(color.red), lit(color.green), lit(color.blue)});
 }
 
-void showPost(const Node& row, int post, Color none) {
+void showPost(const Node& row, int post) {
     const OfficialRank* const rank = fengshenbangData.getOfficialByID(post);
     showOfficial(row, rank);
     if (rank) return;
     auto* const name = row.get<TextLabel>("labPostName");
     name->setVisible(true);
     name->setText(GameString::formationWindow_labXianYuan);
-    name->setColor(none);
+    name->setColor(colorLib::White);
 }
 
 void showAvatar(const Node& in, std::uint16_t templateID) {

@@ -12,8 +12,8 @@
 // Without a rank all three hide.
 void showOfficial(const Node& in, const OfficialRank* rank, std::string_view number = "");
 
-// The same in a list of players: who has no rank is said to have none, in this colour.
-void showPost(const Node& row, int post, Color none);
+// The same in a list of players: who has no rank is said to have none.
+void showPost(const Node& row, int post);
 
 // A partner for the whole player, on the sprite "imgPlayer"; and the heads of those who fight beside him, as many as
 // the row has places. Whoever no table knows is left out.

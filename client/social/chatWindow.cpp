@@ -99,7 +99,7 @@ void ChatWindow::showData() {
     get("btnStop")->setVisible(chatData.getIsLive());
     get("btnPlay")->setVisible(!chatData.getIsLive());
     const auto& target = chatData.getWhisperTarget();
-    setText("labWhisperPlayerName", target.playerID ? "@" + target.playerName : "");
+    setText("labWhisperPlayerName", "@" + (target.playerID ? target.playerName : "谁？"));
     showCoolDown();
     showLines();
 }

@@ -34,7 +34,7 @@ void showPerson(Layout& row, const packet::Person& who, std::uint8_t post, std::
     row.setText("labLv", fmt::format("Lv.{}", who.playerLV));
     const PartnerItemInfo* const head = partnerInfoData.getPartnerItemInfo(who.head);
     row.get<Sprite>("imgPartner")->setFrame(head ? actionManage.createAvatarFrame(head->image) : nullptr);
-    showPost(row, post, colorLib::White);
+    showPost(row, post);
     for (const std::string_view part : {"gift", "labCoolDown", "add", "requested"})
         row.get(part)->setVisible(part == below);
 }

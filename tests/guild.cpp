@@ -265,6 +265,8 @@ TEST_F(GuildTest, WhoIsSentAwayLeavesTheTerraceAndFindsANewGuild) {
     pass();
     EXPECT_FALSE(xianMengScene.isOpen());
     EXPECT_FALSE(xianMengData.getMyGuildInfo());
+    pass();
+    EXPECT_NE(toast(), "") << "he is told, wherever he stands now";
 
     join();
     leader.link.send(packet::DisbandGuild{});

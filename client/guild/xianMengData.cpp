@@ -11,6 +11,7 @@
 #include "client/text/gameString.h"
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
+#include "engine/scheduler.h"
 
 XianMengDataModule xianMengData;
 
@@ -198,8 +199,8 @@ void XianMengDataModule::receiveRemoveGuildMember(const packet::RemoveGuildMembe
     MyGuildInfo* const guild = getMyGuildInfo();
     if (!guild) return;
     if (removed.playerID == playerInfo.getPlayerID()) {
-        // Without having wished it: the guild's screens close under his fingers.
-        alert.show("您已不在仙盟中，详情见邮件");
+        // Without having wished it: the guild's screens close under his fingers, and would take a toast along.
+        scheduler.after(0.3, [] { alert.show("您已不在仙盟中，详情见邮件"); });
         return leaveGuild();
     }
     std::erase_if(guild->memberInfoAry, [&](const GuildMember& member) { return member.playerID == removed.playerID; });

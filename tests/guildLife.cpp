@@ -88,6 +88,7 @@ TEST_F(GuildLife, WhoIsInvitedComesGoesAndComesAgainUntilBothFight) {
 
     ask(packet::KickOutXMFuBenTeam{});
     EXPECT_EQ(guildDungeonData.getMySteats(), XMFBMySteats::NoTeam);
+    EXPECT_EQ(toast(), GameString::XMFB_KickedOut);
     const auto& waiting = guildDungeonData.getXMFuBenCurrTeamAry();
     EXPECT_EQ(std::ranges::count(waiting, other.account->playerID, &packet::XMFuBenTeams::Team::teamId), 1);
     joinOther();
@@ -181,7 +182,9 @@ TEST_F(GuildLife, NobodyWaitsForLongForSomebodyWhoHasGone) {
     EXPECT_EQ(guildDungeonData.getMyTeamInfo().size(), 2u);
     minutePasses();
     EXPECT_EQ(guildDungeonData.getMySteats(), XMFBMySteats::NoTeam);
+    EXPECT_EQ(toast(), GameString::XMFB_Dissolved);
 
+    pass(3);
     joinOther();
     EXPECT_EQ(toast(), GameString::XMFBTeam_Full) << "what is refused isn't passed over in silence";
 }

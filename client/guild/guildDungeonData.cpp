@@ -8,6 +8,7 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/clientNet.h"
+#include "engine/lookUp.h"
 
 GuildDungeonDataModule guildDungeonData;
 
@@ -118,7 +119,6 @@ void GuildDungeonDataModule::lookAgain() {
 }
 
 const Receives<&GuildDungeonDataModule::receiveLeaveXMFuBenTeamInfo> receivesLeaving{guildDungeonData};
-const Receives<&GuildDungeonDataModule::receiveKickOutXMFuBenTeamInfo> receivesKick{guildDungeonData};
 void GuildDungeonDataModule::takeOut(const packet::XMTeamMembers& members) {
     smallLoading.endLoading();
     for (const XMTeamMember& gone : members) {
@@ -129,9 +129,17 @@ void GuildDungeonDataModule::takeOut(const packet::XMTeamMembers& members) {
     }
 }
 
+const Receives<&GuildDungeonDataModule::receiveKickOutXMFuBenTeamInfo> receivesKick{guildDungeonData};
+void GuildDungeonDataModule::receiveKickOutXMFuBenTeamInfo(const packet::XMFuBenTeamKickedOut& kicked) {
+    if (lookUp(kicked.members, playerInfo.getPlayerID(), &XMTeamMember::playerId))
+        alert.show(GameString::XMFB_KickedOut);
+    takeOut(kicked.members);
+}
+
 const Receives<&GuildDungeonDataModule::receiveDissolveXMFuBenTeamInfo> receivesEnd{guildDungeonData};
 void GuildDungeonDataModule::receiveDissolveXMFuBenTeamInfo(const packet::XMFuBenTeamDissolved&) {
     smallLoading.endLoading();
+    if (player_->mySteats == XMFBMySteats::JionTeam) alert.show(GameString::XMFB_Dissolved);
     cleanMyTeamInfo();
     lookAgain();
 }

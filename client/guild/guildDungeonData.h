@@ -56,7 +56,7 @@ struct GuildDungeonDataModule {
     void receiveCreateXMFuBenTeamInfo(const packet::XMFuBenTeamCreated& created);
     void receiveJionToXMFuBenTeamInfo(const packet::XMFuBenTeamJoined& joined);
     void receiveLeaveXMFuBenTeamInfo(const packet::XMFuBenTeamLeft& left) { takeOut(left.members); }
-    void receiveKickOutXMFuBenTeamInfo(const packet::XMFuBenTeamKickedOut& kicked) { takeOut(kicked.members); }
+    void receiveKickOutXMFuBenTeamInfo(const packet::XMFuBenTeamKickedOut& kicked);
     void receiveDissolveXMFuBenTeamInfo(const packet::XMFuBenTeamDissolved&);
     void receiveCanJionXMFuBenTeamInfo(const packet::XMFuBenCandidates& candidates);
     void receiveInviteJionXMFuBenTeamInfo(const packet::InvitedToXMFuBenTeam& invited);

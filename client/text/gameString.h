@@ -298,6 +298,8 @@ inline constexpr char XMFBTeam_Full[] = "这支队伍已经满员";
 inline constexpr char XMFB_TeamCountLose[] = "队伍需要两人才能出战";
 inline constexpr char XMFB_TeamCountNoCreat[] = "今日挑战次数已用完，无法创建队伍";
 inline constexpr char XMFB_MateNotReady[] = "同道暂时不能出战，请稍候";
+inline constexpr char XMFB_KickedOut[] = "队长请您离开了队伍";
+inline constexpr char XMFB_Dissolved[] = "队伍已经解散";
 inline constexpr char XMFB_TeamLeveLose[] = "仙盟副本等级不足";
 inline constexpr char XMFB_TeamNoPass[] = "请先通过前面的副本";
 

@@ -13,6 +13,17 @@
 
 using namespace engine;
 
+// With a stroke between two lines. None is wider than 200 points.
+static std::string joinedLines(std::string_view text, const std::vector<TextLine>& lines) {
+    std::string broken;
+    for (const TextLine& line : lines) {
+        if (&line != &lines.front()) broken += '|';
+        broken += text.substr(line.begin, line.end - line.begin);
+        EXPECT_LE(line.width, 200 * DeviceFont::quarters);
+    }
+    return broken;
+}
+
 TEST(Text, ReadsBrokenBytesAsUnreadable) {
     const std::pair<std::string_view, std::u32string_view> cases[] = {
         {"a中😀", U"a中😀"},
@@ -49,13 +60,7 @@ TEST(Text, BreaksLinesWhereAReaderWould) {
     for (const auto& [text, wanted] : cases) {
         std::vector<TextLine> lines;
         breakLines(DeviceFont(Font{.size = 20}), text, 200, lines);
-        std::string broken;
-        for (const TextLine& line : lines) {
-            if (&line != &lines.front()) broken += '|';
-            broken += text.substr(line.begin, line.end - line.begin);
-            EXPECT_LE(line.width, 200 * DeviceFont::quarters);
-        }
-        EXPECT_EQ(broken, wanted);
+        EXPECT_EQ(joinedLines(text, lines), wanted);
     }
 }
 
@@ -72,13 +77,7 @@ TEST(Text, LeavesNoCharacterAloneOnItsLastLine) {
         std::vector<TextLine> lines;
         breakLines({&run, 1}, text, 200, lines);
         keepCompany({&run, 1}, text, lines);
-        std::string broken;
-        for (const TextLine& line : lines) {
-            if (&line != &lines.front()) broken += '|';
-            broken += text.substr(line.begin, line.end - line.begin);
-            EXPECT_LE(line.width, 200 * DeviceFont::quarters);
-        }
-        EXPECT_EQ(broken, wanted);
+        EXPECT_EQ(joinedLines(text, lines), wanted);
     }
 }
 

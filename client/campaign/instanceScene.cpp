@@ -84,6 +84,8 @@ void InstanceScene::build() {
 void InstanceScene::showData() {
     showPlayerPanel(layout());
     get("imgTiShi")->setVisible(menuWindow.anythingWaits());
+    if (const auto* const hero = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg()))
+        get<Sprite>("imgPlayer")->setFrame(actionManage.createAvatarFrame(hero->image));
     showLands();
     if (isUncovered()) tellLevelUp();
 }
@@ -188,8 +190,6 @@ void InstanceScene::placeMarker() {
     const Stage* const next = instanceData.next();
     const InstanceGuide* const place = next ? instanceData.instanceGuideAry.find(next->sceneID) : nullptr;
     if (!place) return;
-    if (const auto* const hero = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg()))
-        get<Sprite>("imgPlayer")->setFrame(actionManage.createAvatarFrame(hero->image));
     get("marker")->setPosition(place->x, place->y);
     const float half = getSceneSize().width / 2;
     moveMap(std::clamp(half - place->x, getSceneSize().width - now_->map->size().width, 0.f));

@@ -2,6 +2,7 @@
 
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
+#include "client/guide/guideWindow.h"
 #include "client/home/homeScenery.h"
 #include "client/home/playerPanel.h"
 #include "client/lib/commonLib.h"
@@ -48,8 +49,8 @@ void HomeScene::build() {
     playerInfo.setIsLogined();
     chatWindow.showOver(layer(1));
     monitor(MonitorPoint::StartGame);
-    // Once a run; later its building shows it.
-    if (!std::exchange(announced_, true)) visit({.door = opens(announcement)});
+    // Once a run, and not over the tutorial; later its building shows it.
+    if (!std::exchange(announced_, true) && !guideWindow.getIsGuide()) visit({.door = opens(announcement)});
     removeUnusedTextures();
     sceneManage.JugdePlayBgMusic();
 }

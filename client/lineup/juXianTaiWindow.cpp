@@ -174,7 +174,7 @@ void JuXianTaiWindow::showPages() {
         page.get("hero")->setVisible(partner != nullptr);
         if (partner) page.get<Figure>("hero")->setFigure(fmt::to_string(partner->partnerItemInfo->image));
     });
-    list->setTouchEnabled(!guideWindow.getIsGuide());
+    list->setTouchEnabled(guideWindow.screen() != "beibao");  // the tutorial talks about the one that shows
 }
 
 void JuXianTaiWindow::select(int head) {

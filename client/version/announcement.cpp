@@ -3,7 +3,6 @@
 #include "client/awards/awardData.h"
 #include "client/awards/loginAwardWindow.h"
 #include "client/common/sceneManage.h"
-#include "client/guide/guideWindow.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/hyperLabel.h"
 #include "client/login/logOut.h"
@@ -19,7 +18,7 @@ void Announcement::updateContent(std::string events, std::string news) {
 }
 
 void Announcement::pushWindow() {
-    if (events_.empty() || guideWindow.getIsGuide() || !open("gongGaoWindow")) return;
+    if (events_.empty() || !open("gongGaoWindow")) return;
     const auto fill = [this](const char* name, const std::string& text) {
         if (text.empty()) return;
         auto* list = get<KXDataList>(name);

@@ -90,6 +90,10 @@ void addAffinity(Bonus& bonus, Account& account, const PartnerTemplateRow& info)
         bonus.plain[PlayerProperty::HP] += row.add_life;
         bonus.plain[PlayerProperty::Attack] += row.add_attack;
         bonus.plain[PlayerProperty::Defence] += row.add_def;
+        bonus.plain[PlayerProperty::Hit] += row.add_mingzhong;
+        bonus.plain[PlayerProperty::Dodge] += row.add_shanbi;
+        bonus.plain[PlayerProperty::Block] += row.add_gedang;
+        bonus.plain[PlayerProperty::Critical] += row.add_baoji;
     }
 }
 

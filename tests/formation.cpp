@@ -109,11 +109,15 @@ TEST_F(FormationTest, BondsAndAffinityMakeStronger) {
     EXPECT_EQ(playerInfo.getPartner(hero)->HP, life);
 
     const PartnerItemInfo& info = *playerInfo.getPartner(hero)->partnerItemInfo;
-    account.of<Generals>().affinity[info.fuid].level = 2;
+    constexpr std::uint8_t level = 5;  // this one makes him block
+    const int block = playerInfo.getPartner(hero)->Block;
+    account.of<Generals>().affinity[info.fuid].level = level;
     refreshPartners(account);
     serve();
-    partnerInfoData.setMingJiangList({info.fuid, 2, 0});
+    partnerInfoData.setMingJiangList({info.fuid, level, 0});
     EXPECT_EQ(playerInfo.getPartner(hero)->HP, life + partnerInfoData.getHaoGanJiaChengAry(info)->hp);
+    EXPECT_EQ(playerInfo.getPartner(hero)->Block,
+              block + static_cast<int>(partnerInfoData.getInfoByPartnerFidAndLv(info.fuid, level)->add_gedang));
 }
 
 TEST_F(FormationTest, TheBenchHelpsThoseWhoFight) {

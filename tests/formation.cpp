@@ -172,14 +172,17 @@ TEST_F(FormationTest, ATrialBeginsWithThoseOfTheMainLineUpWhoMayFightThere) {
 }
 
 TEST_F(FormationTest, TrialsHaveLineUpsOfTheirOwn) {
+    const std::uint32_t secondYaksha = recruit(436);
     formationData.setCurrShiLianType(ShiLianType::Yao);
+    formationData.sendChangeFormation(0, 3, secondYaksha);
     formationData.sendChangeFormation(0, 2, yaksha);
+    EXPECT_FALSE(formationData.partnerIsFormation(secondYaksha)) << "two of a kind never fight together";
     formationData.sendChangeFormation(0, 5, shrimp);
     formationData.sendChangeFormation(2, 5, yaksha);
     EXPECT_EQ(formationData.getPartnerPos(yaksha), 5);
     EXPECT_EQ(formationData.getPartnerPos(shrimp), 2);
     EXPECT_FALSE(formationData.partnerIsFormation(hero));
-    EXPECT_EQ(formationData.getCurrShiLianPartnerAry().size(), 4u);
+    EXPECT_EQ(formationData.getCurrShiLianPartnerAry().size(), 5u);
     formationData.sendChangeFormation(0, 1, shrimp);
     reach(4);  // the list that comes now isn't for the trial
     const Formation trial{{1, shrimp}, {2, 0}, {3, 0}, {4, 0}, {5, yaksha}, {6, 0}};

@@ -75,10 +75,15 @@ void keepTrial(const Trial& trial, const Formation& places) {
     storage.setString(keyOf(trial), text);
 }
 
+bool areOfOneKind(std::int64_t first, std::int64_t second) {
+    const auto one = playerInfo.getPartner(first), other = playerInfo.getPartner(second);
+    return one && other && one->partnerItemInfo->fuid == other->partnerItemInfo->fuid;
+}
+
 void move(Formation& places, int from, int to, std::int64_t partnerID) {
-    // Nobody fights twice.
+    // Nobody fights twice, and who comes in sends another of his kind away.
     for (auto& [place, held] : places)
-        if (held == partnerID) held = from && to ? places[to] : 0;
+        if (held == partnerID || (!from && areOfOneKind(held, partnerID))) held = from && to ? places[to] : 0;
     if (to) places[to] = partnerID;
 }
 

@@ -187,7 +187,8 @@ void InstanceScene::chapterClosed(int completedBefore) {
 // ---- The marker: the player's own hero
 
 void InstanceScene::placeMarker() {
-    const Stage* const next = instanceData.next();
+    // Once all is won, he stays where he won it.
+    const Stage* const next = instanceData.next() ? instanceData.next() : instanceData.lastCompleted();
     const InstanceGuide* const place = next ? instanceData.instanceGuideAry.find(next->sceneID) : nullptr;
     if (!place) return;
     get("marker")->setPosition(place->x, place->y);

@@ -11,7 +11,6 @@
 #include "model/battle/fighters.h"
 #include "model/packets/battle.h"
 #include "model/packets/campaign.h"
-#include "model/packets/item.h"
 #include "model/packets/login.h"
 #include "server/activities.h"
 #include "server/bag.h"
@@ -236,7 +235,7 @@ void openChest(Account& account, const ReceiveStarAward& request) {
     std::uint8_t& claimed = instances.chests[partKey(request.sceneID, request.childId)];
     const int bit = 1 << (request.chest - 1);
     if (claimed & bit || starsOfPart(instances, *part) < chest.starNum) return;
-    if (!give(account, chest.prizes)) return account.send(BagNoEnough{static_cast<std::uint8_t>(chest.prizes.size())});
+    if (!bagTakes(account, chest.prizes) || !give(account, chest.prizes)) return;
     claimed = static_cast<std::uint8_t>(claimed | bit);
     sendParts(account);
 }

@@ -83,7 +83,9 @@ void HuoDongFuBenWindow::choose(int number) {
 
 void HuoDongFuBenWindow::showData() {
     constexpr std::uint16_t charm = 458;
-    get<Digital>("digital_itemNum")->SetNumber(playerInfo.getBag().getPlayerItemNumByItemTemplateID(charm));
+    const int charms = playerInfo.getBag().getPlayerItemNumByItemTemplateID(charm);
+    get("charms")->setVisible(charms > 0);
+    get<Digital>("digital_itemNum")->SetNumber(charms);
     for (int trial = 1; trial <= 3; ++trial) {
         get<Digital>(trials[static_cast<std::size_t>(trial)].number)->SetNumber(timesLeft(trial));
         get(fmt::format("tabGroup{}", trial))->setVisible(trial == now_->trial);

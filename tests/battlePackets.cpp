@@ -63,3 +63,20 @@ TEST(BattleRecord, ADodgedHitTakesNothing) {
     applyAction(battle, action);
     EXPECT_EQ(battle.mobilesInfoAry[7]->CurHP, 70);
 }
+
+TEST(BattleRecord, AHealComesAfterTheBlowThatBroughtIt) {
+    BattleData battle;
+    const auto fighter = [&](std::uint8_t pos, std::int64_t life) {
+        battle.mobilesInfoAry[pos] = std::make_shared<Mobile>(Mobile{.HP = 1000, .Pos = pos, .CurHP = life});
+        return battle.mobilesInfoAry[pos];
+    };
+    const auto striker = fighter(1, 200), struck = fighter(7, 1000), fallen = fighter(8, 100);
+    BattleRound action;
+    action.attackPos = 1;
+    action.beAttackInfoAry = {{7, HitState::blocked, 600, 300}, {8, 0, 100}};
+    action.hotInfoAry = {{1, 250}, {7, 300}};
+    applyAction(battle, action);
+    EXPECT_EQ(striker->CurHP, 250) << "a counter has felled him, and his skill heals him";
+    EXPECT_EQ(struck->CurHP, 700) << "healed by the last breath of who fell beside him";
+    EXPECT_EQ(fallen->CurHP, 0);
+}

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "engine/lookUp.h"
+#include "model/battle/fight.h"
 #include "model/enumerations.h"
 
 std::uint32_t wholePoints(std::int64_t amount) {
@@ -36,22 +38,34 @@ void applyAction(BattleData& record, const BattleRound& action) {
         for (const auto& newcomer : newcomers)
             if (newcomer && newcomer->Pos < fighters.size()) fighters[newcomer->Pos] = newcomer;
     };
-    // Whoever has fallen stays down.
-    const auto change = [&](std::size_t pos, std::int64_t hp) {
+    // Whoever has fallen stays down. Answers whether he lives.
+    const auto change = [&](std::size_t pos, std::int64_t hp, bool evenFallen = false) {
         Mobile* const fighter = pos < fighters.size() ? fighters[pos].get() : nullptr;
-        if (fighter && fighter->CurHP > 0)
+        if (fighter && (fighter->CurHP > 0 || evenFallen))
             fighter->CurHP = std::clamp<std::int64_t>(fighter->CurHP + hp, 0, fighter->HP);
+        return fighter && fighter->CurHP > 0;
     };
 
     join(action.juQingPartnerAry);
+    const bool acts = change(action.attackPos, 0);
     for (const DotInfo& dot : action.dotInfoAry) change(dot.Pos, -std::int64_t{dot.hurt});
-    for (const HealInfo& hot : action.hotInfoAry) change(hot.Pos, hot.addHp);
-    const Mobile* const actor = action.attackPos < fighters.size() ? fighters[action.attackPos].get() : nullptr;
-    const int sign = actor && actor->ZhiYe == ZhiYe::NaiMa ? 1 : -1;
+    // The list doesn't tell when a heal came. The actor's side gets it once he has struck, he himself even if that has
+    // cost him his life; the other side gets the last breath of who falls.
+    const auto heal = [&](bool actorsSide) {
+        for (const HealInfo& hot : action.hotInfoAry)
+            if ((isLeft(hot.Pos) == isLeft(action.attackPos)) == actorsSide)
+                change(hot.Pos, hot.addHp, acts && hot.Pos == action.attackPos);
+    };
+    const bool heals = acts && fighters[action.attackPos]->ZhiYe == ZhiYe::NaiMa;
+    bool anyFell = false;
     for (const BeAttackInfo& hit : action.beAttackInfoAry) {
-        if (sign > 0 || !(hit.stateValue & HitState::dodged)) change(hit.Pos, sign * std::int64_t{hit.hurt});
+        const std::int64_t hurt = !heals && (hit.stateValue & HitState::dodged) ? 0 : hit.hurt;
+        const bool lives = change(hit.Pos, heals ? hurt : -hurt);
         change(action.attackPos, -std::int64_t{hit.blockValue});
+        if (!lives && !std::exchange(anyFell, true)) heal(false);
     }
+    if (!anyFell) heal(false);
+    heal(true);
     for (const HealInfo& help : action.assistInfoAry) change(help.Pos, help.addHp);
     for (const AngerChange& anger : action.angerChangeAry)
         if (anger.Pos < fighters.size() && fighters[anger.Pos]) fighters[anger.Pos]->CurAnger = anger.CurAnger;

@@ -16,7 +16,7 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
         {{Item, 103}, "活动副本"},                  // feeds them
         {{Item, 82}, "精英副本、夺宝"},             // a scripture, in five pieces
         {{Item, 119}, "试炼"},                      // protects who meditates: its trials share the numbers of stages
-        {{Item, 338}, "仙家小店、竞技商店"},        // pieces of a helmet
+        {{Item, 338}, "仙家小店"},                  // pieces of a helmet
         {{Item, 408}, "仙家小店、宝箱、宝石合成"},  // a gem
         {{Item, 413}, "宝石合成"},                  // the best of its kind
         {{PartnerShred, 9}, "仙家小店"},

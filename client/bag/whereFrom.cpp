@@ -15,11 +15,12 @@ namespace {
 
 constexpr std::size_t inOneLine = 3;
 
-const GameList<RefreshShopRow> littleShop{"xml/refreshshop.xml"}, arenaShop{"xml/refreshshoparea.xml"};
+const GameList<RefreshShopRow> littleShop{"xml/refreshshop.xml"};
 
-bool isSold(const std::vector<RefreshShopRow>& shop, const Reward& thing) {
-    return std::ranges::any_of(
-        shop, [&](const RefreshShopRow& goods) { return goods.Type == thing.type && goods.itemID == thing.itemID; });
+bool isSold(const Reward& thing) {
+    return std::ranges::any_of(*littleShop, [&](const RefreshShopRow& goods) {
+        return goods.Type == thing.type && goods.itemID == thing.itemID;
+    });
 }
 
 bool isWon(int instanceType, const Reward& thing) {
@@ -80,17 +81,13 @@ std::string whereFrom(const Reward& thing) {
     const std::vector<Reward> pieces = piecesOf(thing);
     const auto any = [&](auto gives) { return std::ranges::any_of(pieces, gives); };
     const auto isWonIn = [&](int type) { return any([=](const Reward& piece) { return isWon(type, piece); }); };
-    const auto isSoldIn = [&](const auto& shop) {
-        return any([&](const Reward& piece) { return isSold(shop, piece); });
-    };
     const std::pair<const char*, bool> all[] = {
         {"副本", isWonIn(InstanceType::common)},
         {"精英副本", isWonIn(InstanceType::special)},
         {"夺宝", any(isSnatched)},
         {"活动副本", isWonIn(InstanceType::activity)},
         {"试炼", isWonIn(trialDrops)},
-        {"仙家小店", isSoldIn(*littleShop)},
-        {"竞技商店", isSoldIn(*arenaShop)},
+        {"仙家小店", any(isSold)},
         {"登天塔", any(towerGives)},
         {"宝箱", any(liesInChest)},
         {"宝石合成", any(isComposed)},

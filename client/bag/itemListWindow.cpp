@@ -143,8 +143,22 @@ void ItemListWindow::showPartnerShreds() {
     });
 }
 
+// Equipment that grows stays where the player found it. Only a new piece puts all in order again.
+std::vector<OwnedItem> ItemListWindow::itemsInPlace() {
+    auto items = itemsOf(now_->tab);
+    if (now_->tab != ListItemType::Equipment) return items;
+    auto& places = now_->places;
+    if (std::ranges::all_of(items, [&](const OwnedItem& item) { return places.contains(item->ItemID); })) {
+        std::ranges::sort(items, {}, [&](const OwnedItem& item) { return places.at(item->ItemID); });
+        return items;
+    }
+    places.clear();
+    for (const OwnedItem& item : items) places.emplace(item->ItemID, places.size());
+    return items;
+}
+
 void ItemListWindow::showItems() {
-    const auto items = itemsOf(now_->tab);
+    const auto items = itemsInPlace();
     setText("htmlLabelCount", format(GameString::ListPageCount, items.size()));
     get<KXDataList>(pageOf(now_->tab).list)->showRows(items, [this](Layout& row, const OwnedItem& item) {
         if (now_->tab == ListItemType::Equipment) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "client/bag/listItemType.h"
 #include "client/lib/window.h"
 
@@ -14,6 +16,7 @@ private:
     void showPartners();
     void showPartnerShreds();
     void showItems();
+    std::vector<std::shared_ptr<PlayerItem>> itemsInPlace();
 
     void advance(std::int64_t partnerID);
     void compose(const PlayerItem& shred);
@@ -23,6 +26,7 @@ private:
 
     struct State {
         ListItemType::Value tab = ListItemType::None;
+        std::map<std::uint32_t, std::size_t> places;  // of equipment, by item
     };
     PerOpening<State> now_{*this};
 };

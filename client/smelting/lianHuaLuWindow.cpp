@@ -11,6 +11,7 @@
 #include "client/common/money.h"
 #include "client/common/needs.h"
 #include "client/furnace/baGuaLuData.h"
+#include "client/garden/chanYuanData.h"
 #include "client/lib/commonLib.h"
 #include "client/lineup/wear.h"
 #include "client/menu/wayIn.h"
@@ -91,6 +92,10 @@ void LianHuaLuWindow::choose() {
 
 void LianHuaLuWindow::fill(LianHuaKind::Value kind) {
     auto materials = lianHuaLuData.getLianHuaCostData(kind);
+    // Whoever meditates goes only if the player chooses him.
+    std::erase_if(materials, [](const LianHuaMaterial& material) {
+        return material.partner && chanYuanData.meditates(material.partner->partnerID);
+    });
     if (materials.empty()) {
         constexpr const char* none[] = {GameString::lianHuaLuSelectWindow_SelectError1,
                                         GameString::lianHuaLuSelectWindow_SelectError2,

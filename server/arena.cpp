@@ -135,7 +135,6 @@ const Serves<challenge> servesChallenges;
 void tellHeroes(Account& account, const QueryHeroes&) {
     constexpr std::uint32_t told = 50;
     const std::uint16_t serverID = gameServerOf(account);
-    guildsOn(serverID);  // those of others are founded when somebody looks
     Heroes list;
     for (std::uint32_t rank = 1; rank <= told; ++rank)
         if (const auto hero = findAnybody(holderOf(serverID, rank)))

@@ -179,7 +179,8 @@ void sendMyGuild(Account& account) {
     account.send(PersonalGuildInfo{told(account.playerID, *memberOf(account))});
     sendCheckins(account);
 }
-const AtLogin tellsAtLogin{sendMyGuild};
+// Rankings name the others' guilds before anybody has looked for one.
+const AtLogin foundsOthers{[](Account& account) { guildsOn(gameServerOf(account)); }}, tellsAtLogin{sendMyGuild};
 void answerMyGuild(Account& account, const RequestMyGuild&) { sendMyGuild(account); }
 const Serves<answerMyGuild> servesMyGuild;
 

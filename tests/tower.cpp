@@ -166,6 +166,7 @@ TEST_F(Tower, TheRankingCountsTheHighestLayerOfAll) {
     serve();
     const std::vector<RankingRow>& best = dengTianTaData.getDTTRankList();
     ASSERT_FALSE(best.empty());
+    EXPECT_NE(best.front().guideName, "") << "nobody has looked for guilds yet";
     EXPECT_TRUE(std::ranges::is_sorted(best, std::greater{}, [](const RankingRow& row) { return *row.layer; }));
     other.link.send(packet::RequestDTTRanking{});
     serve();

@@ -194,6 +194,11 @@ TEST_F(LadderTest, TwoQuickTapsAreOneRevengeAndOnePaidRefresh) {
     tapTwice(fengshenbangScene, "btnRefresh");
     EXPECT_EQ(points(PlayerPoint::PT_YuanBao), ingots - 10);
     EXPECT_NE(rival().PlayerID, rivalID);
+
+    take(account, PlayerPoint::PT_YuanBao, points(PlayerPoint::PT_YuanBao));
+    pause();
+    tap(fengshenbangScene, "btnRefresh");
+    EXPECT_EQ(toast(), GameString::errorTip_PriceType[PlayerPoint::PT_YuanBao]);
 }
 
 TEST_F(LadderTest, ARevengeOfLastWeekIsRefusedAloud) {

@@ -56,7 +56,13 @@ void FengshenbangScene::build() {
     onTap("btnQuit", [this] { popScene(); });
     onTap("btnBuyTimes",
           [] { buyTries(TCDT_FSBChallenge, TCDT_BuyChallengerTimes, GameString::DTT_BuyTimesNoFinshing); });
-    onTap("btnRefresh", [] { fengshenbangData.sendFSB_ChallengerList(); });
+    onTap("btnRefresh", [] {
+        // The server settles the price, but its answer doesn't say what was missing.
+        if (!timesCDConfigData.canUse(TCDT_FSB_ChallengerListForFree))
+            playerInfo.isPointEnough(PlayerPoint::PT_YuanBao,
+                                     timesCDConfigData.getUseCost(TCDT_FSB_ChallengerListForYuanBao), true);
+        fengshenbangData.sendFSB_ChallengerList();
+    });
     for (const auto& [button, strength] : tabs)
         onTap(button, [this, strength = strength] { now_->strength = strength; });
     askFor(layout(), [] { fengshenbangData.sendFSBInfo(); });

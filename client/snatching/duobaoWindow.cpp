@@ -72,6 +72,9 @@ void DuobaoWindow::pushWindow() {
     addMaskLayer(*get("dialog"), false)->setDepth(-1);
     auto* const melting = get<Layout>("composeAnimation");
     melting->onTimelineEnd([melting](const std::string&) { melting->setVisible(false); });
+    const auto list = [this] { return get<KXDataList>(tabs[player_->tab].list); };
+    onTap("btnPre", [list] { list()->turnToPage(list()->page() - 1); });
+    onTap("btnNext", [list] { list()->turnToPage(list()->page() + 1); });
     onTap("btnCompose", [this] { compose(); });
     onTap("btnTruce", [this] { openDialog("trucePart"); });
     onTap("btnTruce1", [this] { makeTruce(packet::Protect::token); });
@@ -105,6 +108,7 @@ void DuobaoWindow::showTreasures() {
     // The last shard of the chosen one may have gone into it.
     if (std::ranges::count(treasures, now_->treasureID, &ItemTemplate::itemID) == 0) select(treasures.front()->itemID);
     get("labMore")->setVisible(treasures.size() + 2 <= treasuresOnPage);  // it needs the room of two
+    for (const char* const button : {"btnPre", "btnNext"}) get(button)->setVisible(treasures.size() > treasuresOnPage);
     get<KXDataList>(list)->showRows(treasures, [this](Layout& row, const ItemTemplate* treasure) {
         showReward(row.get("item"), oneOf(treasure->itemID), [this, id = treasure->itemID] { select(id); });
         row.get("ready")->setVisible(duobaoData.canCompose(treasure));

@@ -90,6 +90,7 @@ void DengTianTaScene::build() {
 void DengTianTaScene::showData() {
     setText("labChallageCount", fmt::to_string(timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT)));
     setText("labCount", fmt::to_string(timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT)));
+    get("imgTiShi")->setVisible(timesCDConfigData.canUse(TCDT_ShiLianChallengerTimes));  // as on the hub
     const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
     const bool told = info.currLayer > 0, stands = told && info.nTrageLayer == 0;
     for (const char* const button : {"btnChallage", "btnReSet", "btnSaoDang"})

@@ -4,6 +4,7 @@
 #include "client/boss/worldBossData.h"
 #include "client/boss/worldBossWindow.h"
 #include "client/common/sceneManage.h"
+#include "client/cultivation/xiuXianData.h"
 #include "client/havoc/daNaoTianGongData.h"
 #include "client/havoc/daNaoTianGongWindow.h"
 #include "client/havoc/lingXiaoBaoDianWindow.h"
@@ -264,6 +265,16 @@ TEST_F(Challenges, AButtonOverTheThroneHallIsForTheBossWhomThePlayerChose) {
     serve();
     tap(lingXiaoBaoDianWindow, "btnDuiHuan");  // it lies over the second one
     EXPECT_EQ(toast(), format(GameString::DNTG_LingXiaoNotEnoughZhanHun, soulsFor(6)));
+}
+
+TEST_F(Challenges, ACultivationEndsWithoutAWordAboutItsCushion) {
+    xiuXianData.sendStartXiuXian(1);
+    serve();
+    ASSERT_TRUE(xiuXianData.getSelfIsXiuXian());
+    pass(3600);
+    clientNet.send(packet::CompleteXiuXian{});
+    serve();
+    EXPECT_EQ(toast(), "");
 }
 
 TEST_F(Challenges, ATrialNeedsAFreePlaceInTheBag) {

@@ -52,11 +52,17 @@ void XiuXianDataModule::receiveUpdateXiuXianPlayerInfo(const packet::UpdateXiuXi
 
 // ---- Cushion and blessing
 
-void XiuXianDataModule::sendRefreshZuoDian(std::uint32_t itemID) { clientNet.send(packet::RefreshZuoDian{itemID}); }
+void XiuXianDataModule::sendRefreshZuoDian(std::uint32_t itemID) {
+    player_->cushionDrawn = [before = playerInfo.getCurXiuXianID()] {
+        if (playerInfo.getCurXiuXianID() == before) alert.show("运气差了一点，坐垫还是这一个");
+    };
+    clientNet.send(packet::RefreshZuoDian{itemID});
+}
+// Also unasked: whoever has cultivated begins again on the plainest one.
 const Receives<&XiuXianDataModule::receiveRefreshZuoDian> receivesCushion{xiuXianData};
 void XiuXianDataModule::receiveRefreshZuoDian(const packet::ZuoDianRefreshed& answer) {
-    if (answer.XiuXianID == playerInfo.getCurXiuXianID()) alert.show("运气差了一点，坐垫还是这一个");
     playerInfo.setCurXiuXianID(answer.XiuXianID);
+    player_->cushionDrawn();
 }
 
 void XiuXianDataModule::sendZhaoHuanZuoDian(std::uint32_t itemID) { clientNet.send(packet::ZhaoHuanZuoDian{itemID}); }

@@ -50,7 +50,7 @@ private:
         std::vector<packet::FoZuList::Row> foZu;
         int blessing = 0;
         OwnTimer end;
-        OnAnswer<> listed, foZuCame;
+        OnAnswer<> listed, cushionDrawn, foZuCame;
     };
     PerLogin<OfPlayer> player_;
 };

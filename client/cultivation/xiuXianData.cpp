@@ -68,6 +68,7 @@ void XiuXianDataModule::receiveRefreshZuoDian(const packet::ZuoDianRefreshed& an
 void XiuXianDataModule::sendZhaoHuanZuoDian(std::uint32_t itemID) { clientNet.send(packet::ZhaoHuanZuoDian{itemID}); }
 const Receives<&XiuXianDataModule::receiveZhaoHuanZuoDian> receivesSummoned{xiuXianData};
 void XiuXianDataModule::receiveZhaoHuanZuoDian(const packet::ZuoDianSummoned& answer) {
+    if (answer.XiuXianID == playerInfo.getCurXiuXianID()) alert.show("现在的坐垫不比它差，这道符先留着");
     playerInfo.setCurXiuXianID(answer.XiuXianID);
 }
 

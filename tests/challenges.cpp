@@ -30,6 +30,7 @@
 #include "server/partner.h"
 #include "server/times.h"
 #include "tests/playing.h"
+#include "tests/wholeClient.h"
 
 using namespace PlayerPoint;
 
@@ -60,6 +61,8 @@ struct Challenges : Noon, Playing {
         serve();
     }
 };
+
+class BrokenLinkAtTrial : public WholeClient {};
 
 }  // namespace
 
@@ -311,4 +314,19 @@ TEST_F(Challenges, MidnightClosesATrialForWhoeverHasntBegun) {
     EXPECT_EQ(pointOf(account, PlayerPoint::PT_TiLi), stamina - trialStamina);
     pass(3600);
     EXPECT_FALSE(wins());
+}
+
+TEST_F(BrokenLinkAtTrial, WhoeverStaysAfterItPaysOnce) {
+    start();
+    comeIn("lanhe", "青山客");
+    Account& player = *server.findPlayer(playerInfo.getPlayerID());
+    player.of<Player>().info.playerLv = 33;
+    formationData.chooseShiLian(ShiLianType::Yao);
+    shiLianData.sendShiLianOpen();
+    play("wait 0.5");
+    openOver(sceneManage.getCurrScene(), shiLianBattleWindow, *shiLianData.getShiLian(ShiLianType::Yao, 1));
+    play("wait 0.5\ntap btnBattle\nuntil btnSkip\ntap btnSkip\nuntil losehelpwin");
+    pass(700);
+    play("server cut\nwait 3");
+    EXPECT_EQ(timesUsed(player, TimesCDType::TCDT_ShiLianChallengerTimes), 1);
 }

@@ -11,6 +11,7 @@
 #include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
+#include "client/common/timesCDConfigData.h"
 #include "client/lib/askFor.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
@@ -60,6 +61,15 @@ void ShiLianBattleWindow::lineUp() {
     openOver(getWindow(), formationWindow);
 }
 
+// Told twice it counts once, as the next trial has to be waited for. That wait tells that it has been counted: whoever
+// stays until it is over would pay for another one.
+static void tell(const ShiLianRow& trial, bool won) {
+    const auto wait = [] { return timesCDConfigData.getCDTime(TimesCDType::TCDT_ShiLianChallengerTimes); };
+    askFor(battleScene.layout(), [=, before = wait()] {
+        if (wait() == before) shiLianData.sendShiLianChallenge(trial, won);
+    });
+}
+
 void ShiLianBattleWindow::fight() {
     // Midnight may have closed the gate behind him.
     if (!shiLianData.isOpen(trial_->shiliantype))
@@ -70,13 +80,7 @@ void ShiLianBattleWindow::fight() {
     if (!hasRoomForItem()) return;
     BattlePlan plan{.waves = {{trial_->war1_info}, {trial_->war2_info}},
                     .lineUp = team,
-                    .report =
-                        [trial = *trial_](BattleResult::Value result, std::uint64_t) {
-                            // Told twice it counts once: the next trial has to be waited for.
-                            askFor(battleScene.layout(), [trial, won = result == BattleResult::Win] {
-                                shiLianData.sendShiLianChallenge(trial, won);
-                            });
-                        },
+                    .report = [trial = *trial_](auto result, auto) { tell(trial, result == BattleResult::Win); },
                     .map = trial_->war_scene,
                     .lots = lotsOfVictory()};
     battleScene.setBattleSource(BattleSource::ShiLian, whileOpen([this](BattleResult::Value, bool) {

@@ -11,6 +11,7 @@
 #include "engine/textField.h"
 #include "engine/textLabel.h"
 #include "tests/playing.h"
+#include "tests/wholeClient.h"
 
 namespace {
 
@@ -29,6 +30,8 @@ struct Mail : Playing {
         tap(mailInfoSendWindow, "btnSend");
     }
 };
+
+class BrokenLinkAtMail : public WholeClient {};
 
 }  // namespace
 
@@ -130,4 +133,27 @@ TEST_F(Mail, WhatCannotBeSentStaysOnThePage) {
     }
     write("一二三四五", "一二三四五六七八九十一二三四五六七八九十一二三四五");
     EXPECT_EQ(toast(), GameString::MailInfoSendWindow_btnSendSuccess);
+}
+
+TEST_F(BrokenLinkAtMail, AnAnswerThatGotLostIsNotTakenForTheNextOne) {
+    start();
+    comeIn("lanhe", "青山客");
+    const auto deleteAfterReading = [&](std::uint32_t mailID, const std::string& cut) {
+        mailData.requestMailContent(mailID, nullptr);
+        play("wait 0.5" + cut);
+        mailData.requestDeleteMail(false);
+        play("wait 3");
+        return mailData.getMailById(mailID) == nullptr;
+    };
+    EXPECT_TRUE(deleteAfterReading(2, "\nserver cut 803 served"));
+    EXPECT_TRUE(deleteAfterReading(6, ""));
+
+    play("server befriend ask\nserver befriend ask\nwait 0.5");
+    for (const char* const cut : {"server cut 1702 served", ""}) {
+        const std::size_t before = friendData.friendRequestAry().size();
+        play(cut);
+        friendData.sendFriendAgree(friendData.friendRequestAry().front().who.playerID);
+        play("wait 3");
+        EXPECT_EQ(friendData.friendRequestAry().size(), before - 1) << cut;
+    }
 }

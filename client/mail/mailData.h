@@ -27,6 +27,8 @@ struct MailDataModule {
     void requestDeleteMail(bool all);
     void sendMailReceivePlayerPoint(std::uint32_t mailID);
     void sendMailFriendSend(std::uint64_t playerID, const std::string& title, const std::string& text);
+    // The answers have gone with the last link.
+    void forgetUnanswered() { player_->deletions.clear(); }
 
     void receiveMailList(const packet::MailList& list);
     void receiveMailContent(const packet::MailContent& content);

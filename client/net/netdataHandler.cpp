@@ -6,9 +6,11 @@
 #include "client/config/config.h"
 #include "client/lib/askFor.h"
 #include "client/login/device.h"
+#include "client/mail/mailData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "client/snatching/duobaoData.h"
+#include "client/social/friendData.h"
 #include "engine/clientNet.h"
 #include "engine/clock.h"
 #include "engine/log.h"
@@ -68,6 +70,8 @@ void processReconnect() {
     smallLoading.endLoading();
     instanceData.reportAgain();
     duobaoData.askForTenAgain();
+    mailData.forgetUnanswered();
+    friendData.forgetUnanswered();
 }
 }  // namespace
 

@@ -78,6 +78,11 @@ void FriendDataModule::sendFriendSearch(const std::string& playerName) {
     clientNet.send(packet::SearchPlayer{playerName});
 }
 
+void FriendDataModule::forgetUnanswered() {
+    player_->asked.clear();
+    player_->agreed.clear();
+}
+
 // ---- What the server says
 
 const Receives<&FriendDataModule::receiveFriendList> receivesFriendList{friendData};

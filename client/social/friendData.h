@@ -20,6 +20,8 @@ struct FriendDataModule {
     void sendFriendOtherList();
     void sendFriendSendTiLi(std::uint64_t playerID);
     void sendFriendSearch(const std::string& playerName);
+    // The answers have gone with the last link.
+    void forgetUnanswered();
 
     void receiveFriendList(const packet::FriendList& list);
     void receiveFriendAdd(const packet::FriendAdded& news);

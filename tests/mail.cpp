@@ -156,4 +156,10 @@ TEST_F(BrokenLinkAtMail, AnAnswerThatGotLostIsNotTakenForTheNextOne) {
         play("wait 3");
         EXPECT_EQ(friendData.friendRequestAry().size(), before - 1) << cut;
     }
+
+    // A gift that was looked at before the link broke.
+    mailData.requestMailContent(1, nullptr);
+    play("wait 0.5\nserver cut\nwait 3");
+    mailData.sendMailReceivePlayerPoint(1);
+    EXPECT_FALSE(mailData.getMailById(1)->hasGift());
 }

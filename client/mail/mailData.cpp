@@ -41,8 +41,9 @@ void MailDataModule::requestDeleteMail(bool all) {
 void MailDataModule::sendMailReceivePlayerPoint(std::uint32_t mailID) {
     clientNet.send(packet::ClaimMail{mailID});
     MailData* const mail = getMailById(mailID);
-    if (!mail || !mail->content) return;
-    mail->isAccessory = mail->content->isReceive = 1;
+    if (!mail) return;
+    mail->isAccessory = 1;
+    if (mail->content) mail->content->isReceive = 1;  // a new link brings a new list, without it
 }
 
 void MailDataModule::sendMailFriendSend(std::uint64_t playerID, const std::string& title, const std::string& text) {

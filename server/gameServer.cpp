@@ -134,6 +134,11 @@ Account& GameServer::accountNamed(const std::string& accountName) {
     return account;
 }
 
+bool GameServer::mayEnter(const std::string& accountName) const {
+    const bool hasPassword = accountName.find("@@") != accountName.npos;  // others come without a channel
+    return hasPassword ? letIn.contains(accountName) : !accountName.empty();
+}
+
 Account& GameServer::logIn(Transport::Session session, const std::string& accountName) {
     Account* const account = &accountNamed(accountName);
     // Before the role has a name there is nothing to play. Clients enter again by themselves until then, and would

@@ -79,6 +79,7 @@ public:
     std::list<Account>& accounts() { return accounts_; }
     // Who has shown his password, with his channel. Not kept: a new server wants to see it anew.
     std::set<std::string> letIn;
+    bool mayEnter(const std::string& accountName) const;
 
     // Ends the link on which this packet comes next: before it is served, or with the answers still on their way.
     void cutAt(std::uint16_t packetID, bool served = false) { cutAt_ = packetID, cutsAnswers_ = served; }

@@ -91,9 +91,7 @@ const Serves<answerChoice> servesChoice;
 
 LoginResult::Value enter(Visitor& visitor, const Login& login) {
     if (const auto refusal = refusals.find(refusingAll); refusal != refusals.end()) return refusal->second;
-    const bool hasPassword = login.accountName.find("@@") != login.accountName.npos;  // others come without a channel
-    if (login.accountName.empty() || (hasPassword && !visitor.server.letIn.contains(login.accountName)))
-        return LoginResult::wrongAccount;
+    if (!visitor.server.mayEnter(login.accountName)) return LoginResult::wrongAccount;
     for (const Realm& realm : realms)
         if (realm.id == login.serverID && opening(visitor.server, realm) > engine::clock::now())
             return LoginResult::closing;

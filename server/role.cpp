@@ -39,6 +39,7 @@ LoginResult::Value create(GameServer& server, Account& account, const std::strin
 }
 
 void createRole(Visitor& visitor, const CreateRole& request) {
+    if (!visitor.server.mayEnter(request.accountName)) return visitor.send(RoleCreated{LoginResult::wrongAccount});
     Account& account = visitor.server.logIn(visitor.session, accountOn(request.serverID, request.accountName));
     visitor.send(RoleCreated{create(visitor.server, account, request.roleName)});
 }

@@ -10,6 +10,7 @@
 #include "engine/keyboard.h"
 #include "engine/scheduler.h"
 #include "engine/storage.h"
+#include "model/packets/role.h"
 #include "tests/wholeClient.h"
 
 namespace {
@@ -183,18 +184,21 @@ TEST_F(LoginTest, WhoIsDisplacedStaysOut) {
 }
 
 TEST_F(LoginTest, NobodyEntersAsSomebodyWhosePasswordHeHasntShown) {
-    server.logIn(0, "test@@lanhe#4").playerID = server.newPlayerID();
-    server.findAccount("test@@lanhe#4")->hasPlayed = false;  // but long ago
+    const std::string name = "test@@lanhe";
+    Account& account = server.logIn(0, name + "#4");
+    account.playerID = server.newPlayerID();
+    account.hasPlayed = false;  // but long ago
     ClientNet stranger;
-    std::vector<engine::Frame> answers;
-    stranger.registerScriptHandler([&](const engine::Frame& answer) { answers.push_back(answer); });
+    std::vector<std::string> answers;
+    stranger.registerScriptHandler([&](const engine::Frame& answer) { answers.push_back(answer.fields); });
     stranger.ConnectServer("127.0.0.1", server.port());
-    stranger.send(packet::Login{.serverID = 4, .accountName = "test@@lanhe"});
-    stranger.send(packet::Reconnect{server.findAccount("test@@lanhe#4")->playerID});
-    while (answers.size() < 2) stranger.poll(), server.poll();
-    EXPECT_EQ(answers[0].fields, std::string(1, packet::LoginResult::wrongAccount));
-    EXPECT_EQ(answers[1].fields, std::string(1, '\0'));
-    EXPECT_EQ(server.findAccount("test@@lanhe#4")->session, 0u);
+    stranger.send(packet::Login{.serverID = 4, .accountName = name});
+    stranger.send(packet::CreateRole{.serverID = 4, .accountName = name, .roleName = "青山客"});
+    stranger.send(packet::Reconnect{account.playerID});
+    while (answers.size() < 3) stranger.poll(), server.poll();
+    const std::string no(1, '\0'), wrongAccount(1, packet::LoginResult::wrongAccount);
+    EXPECT_EQ(answers, (std::vector{wrongAccount, wrongAccount, no}));
+    EXPECT_EQ(account.session, 0u);
 }
 
 TEST_F(LoginTest, AWrongPasswordIsToldAndAServerThatHasGoneGivesWay) {

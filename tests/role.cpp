@@ -44,6 +44,7 @@ struct Role : Playing {
 TEST_F(Role, ANewPlayerGetsTheNameThatNobodyHas) {
     Config.ServerID = 4;
     loginData.accountName = "test@@new";
+    server.letIn.insert(loginData.accountName);
     openOver(director.runningScene(), createNameWindow);
     // What is typed takes the place of the name that was drawn.
     auto* const field = createNameWindow.layout().get<EditBox>("txtName");

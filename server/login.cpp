@@ -59,6 +59,8 @@ struct Passwords {
 };
 // Whoever comes first with an account's name chooses its password.
 bool passwordFits(GameServer& server, const RequestServers& request) {
+    // "test@" and "x" would make up the account of "@x".
+    if (request.platformName.find('@') != request.platformName.npos) return false;
     const bool typed = request.platformName == "test" || request.platformName == "atest";
     if (!typed) return true;
     auto& hashes = server.of<Passwords>().hashes;

@@ -184,7 +184,7 @@ TEST_F(LoginTest, WhoIsDisplacedStaysOut) {
 }
 
 TEST_F(LoginTest, NobodyEntersAsSomebodyWhosePasswordHeHasntShown) {
-    const std::string name = "test@@lanhe";
+    const std::string name = "test@@@lan";
     Account& account = server.logIn(0, name + "#4");
     account.playerID = server.newPlayerID();
     account.hasPlayed = false;  // but long ago
@@ -192,12 +192,13 @@ TEST_F(LoginTest, NobodyEntersAsSomebodyWhosePasswordHeHasntShown) {
     std::vector<std::string> answers;
     stranger.registerScriptHandler([&](const engine::Frame& answer) { answers.push_back(answer.fields); });
     stranger.ConnectServer("127.0.0.1", server.port());
+    stranger.send(packet::RequestServers{.userID = "lan", .platformName = "test@"});
     stranger.send(packet::Login{.serverID = 4, .accountName = name});
     stranger.send(packet::CreateRole{.serverID = 4, .accountName = name, .roleName = "青山客"});
     stranger.send(packet::Reconnect{account.playerID});
-    while (answers.size() < 3) stranger.poll(), server.poll();
+    while (answers.size() < 4) stranger.poll(), server.poll();
     const std::string no(1, '\0'), wrongAccount(1, packet::LoginResult::wrongAccount);
-    EXPECT_EQ(answers, (std::vector{wrongAccount, wrongAccount, no}));
+    EXPECT_EQ(answers, (std::vector{no, wrongAccount, wrongAccount, no}));
     EXPECT_EQ(account.session, 0u);
 }
 

@@ -40,7 +40,8 @@ void showStrengthening(Layout& window, const PlayerItem& piece, int level) {
     shareHeight(*window.get("attributes"), rows.size());
     for (std::size_t i = 0; i < rows.size(); ++i) {
         window.setText(fmt::format("labelAttBefore{}", i + 1), rows[i].label + fmt::to_string(rows[i].value));
-        window.setText(fmt::format("labelAttAfter{}", i + 1), fmt::to_string(rows[i].value + rows[i].growth));
+        window.setText(fmt::format("labelAttAfter{}", i + 1),
+                       fmt::to_string(std::int64_t{rows[i].value} + rows[i].growth));
     }
 }
 

@@ -86,6 +86,7 @@ std::optional<GameServer> server;
 void chooseServer(const std::string& savedGame) {
     if (startOptions.serverHost.empty()) {
         server.emplace(savedGame);
+        if (!savedGame.empty() && !server->keeps()) files.keepNothing();  // so that the player is told
         Config.UPDATE_URL = fmt::format("http://127.0.0.1:{}/alpha/", server->httpPort());
         Config.Monitor_URL = fmt::format("http://127.0.0.1:{}/api/userCourse.do", server->httpPort());
         return;

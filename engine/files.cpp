@@ -78,6 +78,7 @@ bool Files::setRoot(const std::string& folder) {
 }
 
 bool Files::keeps() const { return roots().keeps; }
+void Files::keepNothing() { roots().keeps = false; }
 const std::string& Files::GetRootPath() const { return roots().writable; }
 
 void Files::setPackagedRoots(std::vector<std::string> folders) {

@@ -13,8 +13,9 @@ public:
     // The writable root, made if it is missing. False, and said, if nothing can be kept there: it is read-only, or the
     // disk is full.
     bool setRoot(const std::string& folder);
-    // What setRoot found out.
+    // What setRoot found out, unless somebody has learned since that nothing of this game can be kept.
     bool keeps() const;
+    void keepNothing();
     // Ends with a slash; empty as long as there is none.
     const std::string& GetRootPath() const;
     // Where the game's own resources lie, the first one first. Without a call: build/art and resource.

@@ -63,6 +63,8 @@ public:
     explicit GameServer(const std::string& savedGame = "");
     ~GameServer();
     GameServer(const GameServer&) = delete;
+    // Whether there is a file: another game may have it open.
+    bool keeps() const { return savedGame_.has_value(); }
     // The one that runs in this program, for what scripts tell it.
     static GameServer& running();
 

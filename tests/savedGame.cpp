@@ -173,7 +173,11 @@ TEST_F(SavedGameTest, SkipsWhatNoTableKnows) {
 
 TEST_F(SavedGameTest, WhereNothingCanBeKeptItPlaysInMemory) {
     GameServer first(file), second(file), nowhere(folder + "missing/world.sqlite");
-    for (GameServer* server : {&second, &nowhere}) server->logIn(0, "counter").of<Counter>().value = 3;
+    EXPECT_TRUE(first.keeps());
+    for (GameServer* server : {&second, &nowhere}) {
+        EXPECT_FALSE(server->keeps());
+        server->logIn(0, "counter").of<Counter>().value = 3;
+    }
     EXPECT_FALSE(first.findAccount("counter"));
 }
 

@@ -13,9 +13,9 @@ constexpr std::uint32_t gardenExp(int hall, std::int64_t start, std::int64_t now
     return static_cast<std::uint32_t>(std::max<std::int64_t>(0, (now - start) / 60)) * gardenExp(hall);
 }
 
-// What keeps others from the player's place, and for how many hours.
+// What keeps others from the player's place, and for how many hours: half of a meditation or all of it.
 struct Protection {
     std::uint16_t itemID;
     int hours;
 };
-inline constexpr Protection protections[] = {{119, 8}, {120, 24}};
+inline constexpr Protection protections[] = {{119, 2}, {120, 4}};

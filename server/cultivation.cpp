@@ -276,15 +276,15 @@ void countRaid(const XiuXianPlayers::Row& victim, int share, bool curse, const s
     else
         own.robbed.push_back(share);
     sendSelf(*account);
-    deliverMail(*account, MailType::xiuxian,
-                {.mailContent =
-                     curse ? by + "诅咒了你的修仙，所得少了百分之五。" : by + "打劫了正在修仙的你，抢走了一部分所得。",
-                 .title = curse ? "修仙被诅咒" : "修仙被打劫"});
+    deliverMail(
+        *account, MailType::xiuxian,
+        {.mailContent = curse ? by + "诅咒了您的修仙，所得少了半成。" : by + "打劫了正在修仙的您，抢走了一部分所得。",
+         .title = curse ? "修仙被诅咒" : "修仙被打劫"});
 }
 
 void tellRepelled(Account& account, const std::string& robber) {
     deliverMail(account, MailType::xiuxian,
-                {.mailContent = robber + "想打劫正在修仙的你，被你的伙伴赶走了。", .title = "打劫失败"});
+                {.mailContent = robber + "想打劫正在修仙的您，被您的伙伴赶走了。", .title = "打劫失败"});
 }
 
 void rob(Account& account, const DaJie& request) {

@@ -198,7 +198,7 @@ void loseSeat(Account& loser, const std::string& winner) {
     end(loser);
     deliverMail(
         loser, MailType::chanyuan,
-        {.mailContent = winner + "抢走了你在禅院的座位。坐过的时辰，经验都已经算给伙伴了。", .title = "座位被抢"});
+        {.mailContent = winner + "抢走了您在禅院的座位。坐过的时辰，经验都已经算给伙伴了。", .title = "座位被抢"});
 }
 
 void seize(Account& account, int hall, int place, const Holder& holder) {
@@ -251,7 +251,7 @@ void beRobbed(Account& account) {
     if (beats(account, robber))
         return deliverMail(
             account, MailType::chanyuan,
-            {.mailContent = robber.playerName + "想抢你在禅院的座位，被你的伙伴赶走了。", .title = "守住座位"});
+            {.mailContent = robber.playerName + "想抢您在禅院的座位，被您的伙伴赶走了。", .title = "守住座位"});
     loseSeat(account, robber.playerName);
 }
 const AtHeartbeat comesNowAndThen{[](Account& account) {

@@ -50,7 +50,7 @@ const struct {
       .title = "一路平安",
       .playerPointType = PlayerPoint::PT_TiLi,
       .playerPointValue = 10}},
-    {MailType::guild, {.mailContent = "三界的仙盟正在广招贤才，志同道合的仙友等着与你并肩作战。", .title = "仙盟来信"}},
+    {MailType::guild, {.mailContent = "三界的仙盟正在广招贤才，志同道合的仙友等着与您并肩作战。", .title = "仙盟来信"}},
 };
 
 const Mail& addMail(Account& account, MailType::Value type, MailContent content) {

@@ -8,9 +8,9 @@ using namespace TimesCDType;
 
 constexpr Privilege privileges[] = {
     // From a level on
-    {.name = "仙盟建设", .content = "开启元宝建设", .level = 2},
+    {.name = "仙盟建设", .content = "开启第三档建设", .level = 2},
     {.name = "坐禅", .content = "开启第二个坐禅位", .level = 4},
-    {.name = "仙盟建设", .content = "开启豪华建设", .level = 5},
+    {.name = "仙盟建设", .content = "开启第四档建设", .level = 5},
     {.name = "祭坛", .content = "传承时可以留住高品者的八成经验", .level = 5},
     {.name = "修仙", .content = "可以召唤佛祖为众人加持", .level = 7},
     // More uses a day

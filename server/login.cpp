@@ -98,7 +98,7 @@ LoginResult::Value enter(Visitor& visitor, const Login& login) {
         if (realm.id == login.serverID && opening(visitor.server, realm) > engine::clock::now())
             return LoginResult::closing;
     Account& account = visitor.server.logIn(visitor.session, accountOn(login.serverID, login.accountName));
-    account.send(Announcement{"<font size='28'>开服庆典</font>\n\n连续七日登录，即可领取元宝与道魂。",
+    account.send(Announcement{"<font size='28'>开服庆典</font>\n\n每日登录，即可领取元宝与好礼。",
                               "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日零时更新副本次数。"});
     if (!account.playerID) return LoginResult::newPlayer;
     pushPlayer(account);

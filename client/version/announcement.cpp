@@ -38,8 +38,8 @@ void Announcement::closed() {
 
 static const SampleWindow sample("announcement", [] {
     announcement.updateContent(
-        "<font size='28'>开服庆典</font>\n\n连续七日登录，即可领取<font "
-        "color='#c85408'>元宝与道魂</font>。",
+        "<font size='28'>开服庆典</font>\n\n每日登录，即可领取<font "
+        "color='#c85408'>元宝与好礼</font>。",
         "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日零时，各处副本的次数重新计算。");
     openOver(sceneManage.getCurrScene(), announcement);
 });

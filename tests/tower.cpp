@@ -125,6 +125,9 @@ TEST_F(Tower, IngotsFinishAClimbOnce) {
 TEST_F(Tower, AClimbEndsBelowTheHighestLayer) {
     dengTianTaData.receiveDTTInfo({40, 12});
     openOver(director.runningScene(), dengTianTaSaoDangWindow);
+    givePoint(account, PT_TiLi, 1);
+    serve();
+    ASSERT_TRUE(dengTianTaSaoDangWindow.isOpen()) << "stamina grows while he chooses";
     const struct {
         const char* button;
         const char* layer;

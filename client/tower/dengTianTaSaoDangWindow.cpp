@@ -12,7 +12,6 @@ DengTianTaSaoDangWindow dengTianTaSaoDangWindow;
 
 void DengTianTaSaoDangWindow::pushWindow() {
     if (!open("dttSaodangwin")) return;
-    listen(RWPType::PlayerPoint, [this] { popWindow(); });
     const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
     now_->layer = std::max(info.currLayer, info.maxLayer - 1);
     // The buttons' tags are their steps.

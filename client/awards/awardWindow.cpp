@@ -31,8 +31,12 @@ void AwardWindow::showData() {
     const bool waits = timesCDConfigData.canUse(TCDT_AreaAward) && settled > 0;
     get<MenuItem>("btnAreaLingQu")->setEnabled(waits);
     setText("labGoodNum", std::to_string(areaData.getLingQiAward(waits ? playerInfo.getAreaRank() : settled)));
-    countDown(get<TextLabel>("labTime"), secondsToAward(), dataChanged, GameString::Activity_claimIn);
-    get("labTime")->setVisible(!waits);
+    auto* const time = get<TextLabel>("labTime");
+    if (waits)
+        stopCountDown(time);
+    else
+        countDown(time, secondsToAward(), dataChanged, GameString::Activity_claimIn);
+    time->setVisible(!waits);
 }
 
 static const SampleWindow sample("awardWindow", [] {

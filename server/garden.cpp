@@ -209,9 +209,10 @@ void seize(Account& account, int hall, int place, const Holder& holder) {
     useTimes(account, TCDT_QiangWeiZhi);
     const Duel duel = fightAgainst(account, *findAnybody(holder.playerID), Lots::none);
     if (duel.won()) {
-        if (Account* const loser = GameServer::running().findPlayer(holder.playerID))
-            loseSeat(*loser, account.playerName);
+        Account* const loser = GameServer::running().findPlayer(holder.playerID);
+        if (loser) loseSeat(*loser, account.playerName);
         sitDown(account, hall, place);
+        if (loser) tellPlace(*loser, hall, place);  // he may be looking at it
     }
     tellPlace(account, hall, place);
     showDuel(account, duel);

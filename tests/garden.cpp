@@ -110,3 +110,17 @@ TEST_F(Garden, WhoOnlyWantsToSitDownFightsForNoPlaceThatWasTakenMeanwhile) {
     serve();
     EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_QiangWeiZhi), seizures - 1) << "now he knows whom he drives away";
 }
+
+TEST_F(Garden, WhoLosesHisPlaceSeesWhoSitsThereNow) {
+    find(true);
+    chanYuanData.sendZuoChan(hall_, place_, nullptr);
+    serve();
+    Other& robber = comeIn("清风");
+    for (OwnedPartner& each : partnersOf(*robber.account)) each.level = 250;
+    robber.link.send(packet::QueryChanYuan{});
+    robber.link.send(packet::SetZuoChanPartner{1, partnersOf(*robber.account).front().partnerID});
+    robber.link.send(
+        packet::ZuoChan{packet::ZuoChan::inHall, static_cast<std::uint8_t>(hall_), static_cast<std::uint8_t>(place_)});
+    serve();
+    EXPECT_EQ(chanYuanData.getPlace(hall_, place_).PlayerID, robber.account->playerID);
+}

@@ -155,7 +155,8 @@ int buddhasOver(Account& account, const Cultivation& own) {
 
 void payWhatIsOver(Account& account) {
     Cultivation& own = account.of<Cultivation>();
-    if (own.paid || now() < own.end) return;
+    const bool hasBegun = own.start <= now();  // unless the clock was ahead
+    if (own.paid || (hasBegun && now() < own.end)) return;
     own.paid = true;
     const XiuXianRow& row = *cushions.find(own.cushion);
     const int more = 100 + 10 * std::min(buddhasOver(account, own), mostBuddhas) + own.blessing;

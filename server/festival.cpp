@@ -241,6 +241,7 @@ std::uint32_t lastServed() {
 void tellMeal(Account& account) {
     Meals& meals = account.of<Meals>();
     meals.told = lastServed();
+    if (meals.eaten > engine::clock::now()) meals.eaten = 0;  // the clock was ahead
     account.send(Meal{meals.told, meals.eaten});
 }
 const AtLogin tellsMeal{tellMeal};

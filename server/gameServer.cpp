@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/clock.h"
@@ -67,7 +68,9 @@ bool GameServer::poll() {
         for (Account& account : accounts_)
             if (account.session) AtNewDay::callAll(account);
     }
-    if (const int day = settledDay(); day > settled_) {
+    const int day = settledDay();
+    settled_ = std::min(settled_, day + 1);  // a clock that was ahead doesn't put off the next ones for long
+    if (day > settled_) {
         settled_ = of<Settlement>().day = day;
         for (Account& account : accounts_) AtSettlement::callAll(account);
     }

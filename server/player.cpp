@@ -148,7 +148,7 @@ bool give(Account& account, const packet::Reward& gain, bool show) {
 static void grow(Account& account, int point, std::int64_t& since, std::int64_t secondsForOne, std::int64_t most) {
     const std::int64_t now = engine::clock::now();
     const std::int64_t missing = most - pointOf(account, point);
-    if (missing <= 0 || !since) since = now;
+    if (missing <= 0 || !since || since > now) since = now;  // the clock may have been ahead
     const std::int64_t grown = std::min(missing, (now - since) / secondsForOne);
     if (grown <= 0) return;
     since += grown * secondsForOne;

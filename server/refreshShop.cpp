@@ -56,7 +56,7 @@ void fill(Shelf& shelf, int kind) {
 
 Shelf& shelfOf(Account& account, int kind) {
     Shelf& shelf = account.of<RefreshShops>().shelves[kind];
-    if (shelf.until <= engine::clock::now()) fill(shelf, kind);
+    if (shelf.until != nextHour()) fill(shelf, kind);
     return shelf;
 }
 

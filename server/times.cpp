@@ -52,6 +52,15 @@ void beginDay(Account& account, Record& record) {
     if (const TimesRule* const rule = rules.find(record.type)) record.refreshNum = usesADay(account, *rule);
 }
 
+// Seconds between two uses.
+int waitAfter(int key) {
+    // These come again with the next day, and their screens look at nothing else.
+    if (key == TimesCDType::TCDT_Checkin || key == TimesCDType::TCDT_YueKa)
+        return static_cast<int>(midnight(gameDay() + 1) - engine::clock::now());
+    const TimesRule* const rule = rules.find(static_cast<std::uint32_t>(key));
+    return rule ? std::atoi(rule->cd.c_str()) : 0;
+}
+
 // As it stands today; nullptr for a counter without a rule.
 Record* recordOf(Account& account, int key) {
     const TimesRule* const rule = rules.find(static_cast<std::uint32_t>(key));
@@ -63,16 +72,11 @@ Record* recordOf(Account& account, int key) {
     }
     const auto [record, isNew] = times.records.try_emplace(key);
     if (isNew) record->second = {rule->timesCDkey, usesADay(account, *rule)};
+    // Whoever played while the clock was ahead doesn't wait until then.
+    constexpr int hour = 3600;  // no feature sets a longer wait of its own
+    const auto latest = static_cast<std::uint32_t>(engine::clock::now() + std::max(waitAfter(key), hour));
+    record->second.endTime = std::min(record->second.endTime, latest);
     return &record->second;
-}
-
-// Seconds between two uses.
-int waitAfter(int key) {
-    // These come again with the next day, and their screens look at nothing else.
-    if (key == TimesCDType::TCDT_Checkin || key == TimesCDType::TCDT_YueKa)
-        return static_cast<int>(midnight(gameDay() + 1) - engine::clock::now());
-    const TimesRule* const rule = rules.find(static_cast<std::uint32_t>(key));
-    return rule ? std::atoi(rule->cd.c_str()) : 0;
 }
 
 void tell(Account& account, const Record& record) { account.send(packet::PlayerTimesCollection{{record}}); }

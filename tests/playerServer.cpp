@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "client/arena/areaData.h"
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/timesCDConfigData.h"
@@ -300,6 +301,30 @@ TEST_F(PlayerServer, MidnightRenewsWhatIsCountedByDay) {
     EXPECT_FALSE(useTimes(account, TCDT_BaiTanXiang)) << "ten minutes aren't over";
     engine::clock::advance(300);
     EXPECT_TRUE(useTimes(account, TCDT_BaiTanXiang));
+}
+
+TEST_F(PlayerServer, AClockThatWasAheadKeepsNobodyWaiting) {
+    const std::int64_t noon = engine::clock::fromLocalDate({2026, 3, 2, 12});
+    engine::clock::simulate(noon + 365 * 86400);
+    areaData.sendBattlePlayerList();
+    serve();
+    growTiLi(account);
+    take(account, PT_TiLi, pointOf(account, PT_TiLi));
+    EXPECT_TRUE(useTimes(account, TimesCDType::TCDT_BaiTanXiang));
+
+    engine::clock::skipTo(noon);
+    pushPlayer(account);
+    engine::clock::advance(3600);
+    growTiLi(account);
+    EXPECT_EQ(pointOf(account, PT_TiLi), 10u);
+    EXPECT_TRUE(useTimes(account, TimesCDType::TCDT_BaiTanXiang));
+    serve();
+    areaData.sendReceiveAreaAward();
+    serve();
+    EXPECT_EQ(playerInfo.getAreaRankForAward(), 0u);
+    engine::clock::skipTo(noon + 2 * 86400 + 10 * 3600);
+    serve();
+    EXPECT_NE(playerInfo.getAreaRankForAward(), 0u) << "ranks are paid again";
 }
 
 TEST_F(PlayerServer, ANewNameTakesACardOrIngots) {

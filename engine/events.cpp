@@ -14,7 +14,7 @@ namespace engine {
 namespace {
 // Below the black bars there is nothing to touch, however far the scenery reaches.
 void began(Point point) {
-    if (Rect{0, 0, display.points().width, display.points().height}.contains(point)) touch.began(point);
+    if (Rect{0, 0, display.points().width, display.points().height}.contains(point)) touch.began(point, true);
 }
 
 Point mousePoint(int x, int y) { return display.toPoints({static_cast<float>(x), static_cast<float>(y)}); }

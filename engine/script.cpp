@@ -273,7 +273,7 @@ auto readTap(const Words& words) -> std::function<std::string(float)> {
         if (down) {
             touch.ended(point);
             if (!std::exchange(again, false)) return {};
-            touch.began(point);
+            touch.began(point, true);
             return goOn;
         }
         if (atPlace) {

@@ -1,10 +1,13 @@
 #include "engine/touch.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/director.h"
 #include "engine/error.h"
 #include "engine/keyboard.h"
+#include "engine/menu.h"
+#include "engine/textLabel.h"
 
 namespace engine {
 
@@ -34,9 +37,34 @@ bool isInside(const Node* node, const Node* container) {
     while (node && node != container) node = node->parent();
     return node != nullptr;
 }
+
+// Who acts on a tap here. Lists only scroll, and most masks only keep touches away. Scenes take taps also beyond their
+// edges.
+Node* takerOf(const std::vector<Weak<Node>>& found, Point point) {
+    Node* taker = nullptr;
+    for (const auto& node : found) {
+        const TouchHandler& handler = *node->touchHandler();
+        if (handler.swallows && !node->covers(point)) continue;
+        if (handler.ended && !handler.seesInside) taker = node.get();
+        if (handler.swallows) break;
+    }
+    return taker;
+}
+
+// What a button says, without its numbers: a price may rise from tap to tap, but another word does something else.
+std::string wordsOn(const Node* node) {
+    const auto* const button = dynamic_cast<const MenuItem*>(node);
+    const auto* const label = button ? dynamic_cast<const TextLabel*>(button->label()) : nullptr;
+    std::string words = label ? label->text() : "";
+    std::erase_if(words, [](char letter) { return letter >= '0' && letter <= '9'; });
+    return words;
+}
 }  // namespace
 
-void Touch::began(Point point) {
+void Touch::began(Point point, bool byHand) {
+    constexpr float near = 40;
+    const Point way = point - last_;
+    const bool again = byHand && scheduler.running(justTapped_) && std::hypot(way.x, way.y) < near;
     if (down_) cancelled();
     keyboard.touched(point);
     down_ = true;
@@ -50,6 +78,11 @@ void Touch::began(Point point) {
     std::stable_sort(found.begin(), found.end(), [](const auto& left, const auto& right) {
         return left->touchHandler()->priority < right->touchHandler()->priority;
     });
+    taker_ = takerOf(found, point);
+    if (again && taker_ && (taker_ != tapped_ || wordsOn(taker_.get()) != tappedWords_)) {
+        down_ = false;
+        return;
+    }
     Weak<Node> swallower;
     bool swallowed = false;
     for (const auto& node : found) {
@@ -112,6 +145,14 @@ void Touch::ended(Point point) {
     if (!down_) return;
     last_ = point;
     down_ = false;
+    if (taker_ && std::ranges::count(claimers_, taker_) > 0) {
+        constexpr float doubleClick = 0.3f;  // from the first one's end to the second one's beginning
+        tapped_ = taker_;
+        tappedWords_ = wordsOn(taker_.get());
+        // It counts from the next frame on: a window may take long to open, and no click that comes meanwhile means it.
+        scheduler.remove(justTapped_);
+        justTapped_ = scheduler.after(0, [this] { justTapped_ = scheduler.after(doubleClick, [] {}); });
+    }
     tell([&](const TouchHandler& handler) {
         if (handler.ended) handler.ended(point);
     });

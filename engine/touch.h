@@ -1,7 +1,9 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/node.h"
+#include "engine/scheduler.h"
 
 namespace engine {
 
@@ -9,7 +11,9 @@ namespace engine {
 // one first. Handlers may hide or remove any node, also their own.
 class Touch {
 public:
-    void began(Point point);
+    // The player's own hand may click twice, the second time before he has seen what the first click brought: that one
+    // reaches what took the first one, if it still says the same, or nothing.
+    void began(Point point, bool byHand = false);
     void moved(Point point);
     void ended(Point point);
     void cancelled();
@@ -29,6 +33,9 @@ private:
     void cancel(const Weak<Node>& node);
 
     std::vector<Weak<Node>> claimers_;
+    Weak<Node> taker_, tapped_;  // who acts on this touch; who did on the last tap
+    std::string tappedWords_;
+    Scheduler::Timer justTapped_ = 0;
     Point last_;
     bool down_ = false;
     unsigned touches_ = 0, takenOver_ = 0;

@@ -3,7 +3,11 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <utility>
+
 #include "engine/director.h"
+#include "engine/menu.h"
+#include "engine/textLabel.h"
 
 using namespace engine;
 
@@ -56,6 +60,43 @@ TEST(Events, OneFingerAtATime) {
     SDL_Event quit{.type = SDL_QUIT};
     SDL_PushEvent(&quit);
     EXPECT_FALSE(events.pump());
+    director.forgetAllScenes();
+    SDL_Quit();
+}
+
+TEST(Events, ADoubleClickNeverReachesWhatItsFirstHalfHasBrought) {
+    SDL_Init(SDL_INIT_EVENTS);
+    auto scene = make<Scene>();
+    director.pushScene(scene);
+    std::string heard;
+    const auto button = [&](const char* words) {
+        auto text = make<TextLabel>();
+        auto* item = scene->add(make<MenuItem>(make<Layer>()));  // as large as the scene
+        item->setLabel(text);
+        text->setText(words);
+        item->onTap([&heard, text = text.get()](auto, auto*) { heard += text->text() + " "; });
+        item->setPosition(512, 384);
+        return text.get();
+    };
+    const auto tapAfter = [&](float seconds) {
+        director.frame(seconds);
+        push(SDL_FINGERDOWN, 1, 0.5f);
+        push(SDL_FINGERUP, 1, 0.5f);
+        events.pump();
+        return std::exchange(heard, "");
+    };
+    // One button takes taps as fast as they come, whatever it costs by then.
+    TextLabel* const text = button("raise:9");
+    EXPECT_EQ(tapAfter(0), "raise:9 ");
+    text->setText("raise:10");
+    EXPECT_EQ(tapAfter(0.1f), "raise:10 ");
+    text->setText("undo");
+    EXPECT_EQ(tapAfter(0.1f), "");
+    EXPECT_EQ(tapAfter(0.35f), "undo ");
+    button("pay");
+    EXPECT_EQ(tapAfter(0.1f), "");
+    EXPECT_EQ(tapAfter(0.1f), "");
+    EXPECT_EQ(tapAfter(0.25f), "pay ") << "who goes on tapping isn't held off";
     director.forgetAllScenes();
     SDL_Quit();
 }

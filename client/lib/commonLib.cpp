@@ -16,17 +16,12 @@ Node* addMaskLayer(Node& node, bool dimmed, std::function<void()> onTap) {
     auto mask = make<ColorLayer>(Color{0, 0, 0}, dimmed ? 125 : 0);
     const auto inside = [mask = mask.get()](Point point) { return mask->covers(point); };
     mask->setName("mask");
-    mask->setTouchHandler({
-        .began = inside,
-        .moved = nullptr,
-        .ended =
-            [inside, onTap](Point point) {
-                if (onTap && inside(point)) onTap();
-            },
-        .priority = KXMenu::defaultPriority,
-        .swallows = true,
-        .modal = true,
-    });
+    TouchHandler handler{.began = inside, .priority = KXMenu::defaultPriority, .swallows = true, .modal = true};
+    if (onTap)
+        handler.ended = [inside, onTap = std::move(onTap)](Point point) {
+            if (inside(point)) onTap();
+        };
+    mask->setTouchHandler(std::move(handler));
     return node.add(mask);
 }
 

@@ -122,7 +122,8 @@ void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bo
         else
             account.send(packet::UpdateItemCount{item.pos, item.count, show});
     };
-    add(bagOf(account), templateID, count, tell, beyond ? lastBagPos : BagSlotCount);
+    constexpr int lastPos = 255;  // that a packet can tell: battles may fill it beyond its 200 positions
+    add(bagOf(account), templateID, count, tell, beyond ? lastPos : BagSlotCount);
 }
 
 void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count) {
@@ -142,6 +143,8 @@ void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count) {
     }
     for (const packet::Reward& gem : gemsLeft) addItem(account, gem.itemID, gem.number, false, true);
 }
+
+const std::map<int, BagItem>& bagItems(Account& account) { return bagOf(account).items; }
 
 BagItem* itemAt(Account& account, int pos) { return engine::lookUp(bagOf(account).items, pos); }
 

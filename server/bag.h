@@ -27,8 +27,8 @@ void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bo
 // The plainest go first: the lowest level, without gems, not reforged. Gems stay with the player, wherever they lie.
 void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count);
 
-inline constexpr int lastBagPos = 255;  // that a packet can tell: battles may fill it beyond its 200 positions
-
+// All that lies there, by position.
+const std::map<int, BagItem>& bagItems(Account& account);
 // Single positions. Nothing lies there: nullptr. A pointer holds until the bag changes.
 BagItem* itemAt(Account& account, int pos);
 void takeAt(Account& account, int pos, std::uint32_t count);

@@ -215,8 +215,8 @@ void refreshCushion(Account& account, const RefreshZuoDian& request) {
 const Serves<refreshCushion> servesCushions;
 
 const BagItem* findItem(Account& account, std::uint32_t itemID) {
-    for (int pos = 1; pos <= lastBagPos; ++pos)
-        if (const BagItem* const item = itemAt(account, pos); item && item->item.itemID == itemID) return item;
+    for (const auto& [pos, row] : bagItems(account))
+        if (row.item.itemID == itemID) return &row;
     return nullptr;
 }
 

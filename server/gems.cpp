@@ -53,9 +53,8 @@ const Serves<takeOut> servesTakingOut;
 // Positions that are empty once all gems of that kind have gone.
 std::set<int> positionsOf(Account& account, std::uint16_t gemID) {
     std::set<int> positions;
-    for (int pos = 1; pos <= lastBagPos; ++pos)
-        if (const BagItem* const row = itemAt(account, pos); row && row->item.templateID == gemID)
-            positions.insert(pos);
+    for (const auto& [pos, row] : bagItems(account))
+        if (row.item.templateID == gemID) positions.insert(pos);
     return positions;
 }
 

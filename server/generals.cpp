@@ -68,13 +68,12 @@ bool please(std::uint32_t kind, Affinity& affinity, std::uint32_t exp) {
 void give(Account& account, const packet::AddPartnerHaoGan& request) {
     Affinity* const affinity = generalOf(account, request.fuid);
     if (!affinity) return;
-    for (int pos = 1; pos <= lastBagPos; ++pos) {
-        const BagItem* const row = itemAt(account, pos);
-        if (!row || (!request.all && row->item.itemID != request.itemID)) continue;
-        const ItemTemplateRow* const gift = findItemTemplate(row->item.templateID);
+    for (const auto& [pos, row] : std::map(bagItems(account))) {
+        if (!request.all && row.item.itemID != request.itemID) continue;
+        const ItemTemplateRow* const gift = findItemTemplate(row.item.templateID);
         if (!gift || gift->type != ItemType::ConsumableItem || gift->subType != ConsumableItemType::Gifts) continue;
         std::uint32_t given = 0;
-        const std::uint32_t most = request.all ? row->item.count : 1;
+        const std::uint32_t most = request.all ? row.item.count : 1;
         while (given < most && please(request.fuid, *affinity, gift->getPointCount)) ++given;
         if (given) takeAt(account, pos, given);
     }

@@ -30,8 +30,7 @@ void changed(Account& account, const Piece& piece) {
 
 std::set<std::uint32_t> ownedItems(Account& account) {
     std::set<std::uint32_t> items;
-    for (int pos = 1; pos <= lastBagPos; ++pos)
-        if (const BagItem* const row = itemAt(account, pos)) items.insert(row->item.itemID);
+    for (const auto& [pos, row] : bagItems(account)) items.insert(row.item.itemID);
     for (const OwnedPartner& partner : partnersOf(account))
         for (const auto& worn : partner.equipment) items.insert(worn.itemID);
     return items;
@@ -93,12 +92,10 @@ const Serves<settle> servesSettling;
 std::map<int, std::uint32_t> spare(Account& account, std::uint16_t templateID, std::uint32_t count,
                                    std::uint32_t exceptItemID) {
     std::map<int, std::uint32_t> places;
-    for (int pos = 1; pos <= lastBagPos && places.size() < count; ++pos) {
-        const BagItem* const row = itemAt(account, pos);
-        if (row && row->item.templateID == templateID && row->item.itemID != exceptItemID && !row->item.strengthenLv &&
-            !row->item.strengthenExp && !reforgedPiece(account, row->item.itemID))
+    for (const auto& [pos, row] : bagItems(account))
+        if (places.size() < count && row.item.templateID == templateID && row.item.itemID != exceptItemID &&
+            !row.item.strengthenLv && !row.item.strengthenExp && !reforgedPiece(account, row.item.itemID))
             places[pos] = 1;
-    }
     return places;
 }
 

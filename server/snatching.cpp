@@ -68,12 +68,10 @@ const AtLevelUp givesFirst{giveFirst};
 
 // Where games saved earlier have them.
 void takeFromBag(Account& account) {
-    for (int pos = 1; pos <= lastBagPos; ++pos) {
-        const BagItem* const row = itemAt(account, pos);
-        if (!row || !isTreasureShard(row->item.templateID)) continue;
-        const Item item = row->item;
-        takeAt(account, pos, item.count);
-        gainShards(account, item.templateID, item.count, false);
+    for (const auto& [pos, row] : std::map(bagItems(account))) {
+        if (!isTreasureShard(row.item.templateID)) continue;
+        takeAt(account, pos, row.item.count);
+        gainShards(account, row.item.templateID, row.item.count, false);
     }
 }
 

@@ -18,6 +18,8 @@ const AwardGroups& checkinAwards();  // by day, 1 to 30
 // Empty if there is none.
 const std::vector<packet::Reward>& awardOf(const AwardGroups& groups, int number);
 
+// On how many days there is something for logging in, and for checking in.
+inline constexpr int loginAwardDays = 28, checkinDays = 30;
 // Chests for days checked in.
 struct CheckinChest {
     int days = 0;

@@ -80,7 +80,6 @@ struct Checkins {
     std::uint32_t days = 0;
     std::uint8_t awards = 0;
 };
-constexpr int daysOfMonth = 30;
 
 void sendCheckins(Account& account) {
     const Checkins& checkins = account.of<Checkins>();
@@ -94,7 +93,7 @@ bool checkIn(Account& account) {
     Checkins& checkins = account.of<Checkins>();
     if (!checkins.firstDay) checkins.firstDay = gameDay();
     const int day = gameDay() - checkins.firstDay;
-    if (day < daysOfMonth) checkins.days |= 1u << day;
+    if (day < checkinDays) checkins.days |= 1u << day;
     sendCheckins(account);
     return true;
 }
@@ -116,7 +115,7 @@ const Serves<checkInMonth> servesCheckin;
 // The first day that was missed.
 void makeUp(Account& account, const MakeUpCheckin&) {
     Checkins& checkins = account.of<Checkins>();
-    const int today = std::min(gameDay() - checkins.firstDay, daysOfMonth);
+    const int today = std::min(gameDay() - checkins.firstDay, checkinDays);
     for (int day = 0; checkins.firstDay && day < today; ++day) {
         if (checkins.days >> day & 1) continue;
         if (useTimes(account, TCDT_MakeUpCheckin)) checkins.days |= 1u << day;

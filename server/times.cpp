@@ -8,6 +8,7 @@
 #include "engine/clock.h"
 #include "engine/gameTable.h"
 #include "engine/script.h"
+#include "model/awards.h"
 #include "model/enumerations.h"
 #include "model/packets/player.h"
 #include "model/packets/timesPackets.h"
@@ -44,7 +45,7 @@ void beginDay(Account& account, Record& record) {
         case TCDT_LoginAward:
         case TCDT_Checkin:
             // One more each day, up to the last; the uses made tell how far the player has come.
-            record.refreshNum = record.hadUsedNum < (record.type == TCDT_Checkin ? 30 : 28);
+            record.refreshNum = record.hadUsedNum < (record.type == TCDT_Checkin ? checkinDays : loginAwardDays);
             return;
         default:
             record.hadUsedNum = 0;

@@ -35,4 +35,5 @@ void KaiFuQianDaoWindow::showData() {
 static const WayIn kaiFuQianDaoWayIn({.button = "btnKaiFuQianDao",
                                       .door = opens(kaiFuQianDaoWindow),
                                       .waits = [] { return awardData.hadCheckin(); },
-                                      .shown = [] { return timesCDConfigData.getUseTimes(TCDT_Checkin) != 30; }});
+                                      .shown =
+                                          [] { return timesCDConfigData.getUseTimes(TCDT_Checkin) != checkinDays; }});

@@ -35,7 +35,8 @@ void LoginAwardWindowModule::claim(int day) {
     if (hasRoomForItem()) awardData.sendLoginAward(day, whileOpen([this, day] { now_->claimed = day; }));
 }
 
-static const WayIn loginAwardWayIn({.button = "btnLoginAward",
-                                    .door = opens(LoginAwardWindow),
-                                    .waits = [] { return awardData.hadLoginAward(); },
-                                    .shown = [] { return timesCDConfigData.getUseTimes(TCDT_LoginAward) != 28; }});
+static const WayIn loginAwardWayIn(
+    {.button = "btnLoginAward",
+     .door = opens(LoginAwardWindow),
+     .waits = [] { return awardData.hadLoginAward(); },
+     .shown = [] { return timesCDConfigData.getUseTimes(TCDT_LoginAward) != loginAwardDays; }});

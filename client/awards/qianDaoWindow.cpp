@@ -19,8 +19,6 @@ QianDaoWindow qianDaoWindow;
 
 namespace {
 
-constexpr int daysOfMonth = 30;
-
 void makeUp() {
     alert.ConsumePrompt(timesCDConfigData.getUseCost(TCDT_MakeUpCheckin), PlayerPoint::PT_YuanBao,
                         GameString::Activity_BuQian, [] { awardData.sendMakeUpCheckin(); });
@@ -29,7 +27,7 @@ void makeUp() {
 // Whether a day was missed before one on which the player has checked in.
 bool hasGap() {
     bool missed = false;
-    for (int day = 1; day <= daysOfMonth; ++day) {
+    for (int day = 1; day <= checkinDays; ++day) {
         if (missed && awardData.isCheckedIn(day)) return true;
         missed = !awardData.isCheckedIn(day);
     }
@@ -53,7 +51,7 @@ void QianDaoWindow::pushWindow() {
 }
 
 void QianDaoWindow::showData() {
-    for (int day = 1; day <= daysOfMonth; ++day)
+    for (int day = 1; day <= checkinDays; ++day)
         get<Layout>(fmt::format("nodeDay{}", day))->get("imgQianDao")->setVisible(awardData.isCheckedIn(day));
 
     const int days = timesCDConfigData.getUseTimes(TCDT_Checkin) + timesCDConfigData.getUseTimes(TCDT_MakeUpCheckin);

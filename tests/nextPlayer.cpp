@@ -30,9 +30,7 @@ class Belongings {
 public:
     void gather() {
         for (int id = firstScene; id <= lastScene; ++id)
-            if (const SceneModule* const scene = SceneModule::find(static_cast<SceneID::Value>(id));
-                scene && scene->getScene())
-                gather(*scene->getScene(), "");
+            if (Node* const scene = sceneOf(static_cast<SceneID::Value>(id))) gather(*scene, "");
         lastTimer_ = newTimer();
     }
     std::string left() const {

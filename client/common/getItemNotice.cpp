@@ -27,11 +27,8 @@ bool TellsGains::anyOpen(Notices notices) {
 
 // The server settles ranked fights before it tells them: while the player still stands before one.
 bool GetItemNotice::mustWait() {
-    const auto shows = [](SceneID::Value scene) {
-        const SceneModule* const module = SceneModule::find(scene);
-        return module && module->getScene();
-    };
-    return shows(SceneID::FSBReadySceneID) || shows(SceneID::BattleSceneID) || TellsGains::anyOpen(TellsGains::wait);
+    return sceneOf(SceneID::FSBReadySceneID) || sceneOf(SceneID::BattleSceneID) ||
+           TellsGains::anyOpen(TellsGains::wait);
 }
 
 void GetItemNotice::addNotice(const Reward& gain, std::optional<Point> place) {

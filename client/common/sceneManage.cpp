@@ -60,11 +60,7 @@ void SceneManage::playTalkEffect(std::string_view file, bool loop) {
 
 void SceneManage::JugdePlayBgMusic() {
     if (!sheZhiWindow.getPlayBgMusic()) return audio.stopMusic(true);
-    const auto exists = [](SceneID::Value scene) {
-        const SceneModule* const module = SceneModule::find(scene);
-        return module && module->getScene();
-    };
-    const bool fights = exists(SceneID::BattleSceneID) || exists(SceneID::XianMengBattleSceneID);
+    const bool fights = sceneOf(SceneID::BattleSceneID) || sceneOf(SceneID::XianMengBattleSceneID);
     const char* const piece = fights ? "music/battle.mp3" : "music/bgsound.mp3";
     // From the hub to the map and back it goes on.
     if (!audio.musicPlaying() || audio.piece() != piece) audio.playMusic(piece, true);

@@ -18,6 +18,11 @@ SceneModule::SceneModule(SceneID::Value id, Shape shape) : id_(id), shape_(shape
 
 SceneModule* SceneModule::find(SceneID::Value id) { return id < modules.size() ? modules[id] : nullptr; }
 
+Node* sceneOf(SceneID::Value id) {
+    const SceneModule* const module = SceneModule::find(id);
+    return module ? module->getScene() : nullptr;
+}
+
 void SceneModule::pushScene() {
     if (root_ && !shape_.rebuilds) return;
     if (root_) disposeScene();

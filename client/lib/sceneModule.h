@@ -63,3 +63,6 @@ private:
     Shape shape_;
     std::vector<Weak<Node>> layers_;
 };
+
+// The scene of a module; nothing while it isn't built.
+Node* sceneOf(SceneID::Value id);

@@ -18,8 +18,7 @@ bool closing = false;
 
 void backToLogin(const PhoneAnswer& newAccount) {
     // The login scene stays if there is nothing else: the start may still go on in it.
-    const SceneModule* const home = SceneModule::find(SceneID::HomeSceneID);
-    const bool fromGame = !loginScene.isOpen() || playerInfo.getPlayerID() || (home && home->getScene());
+    const bool fromGame = !loginScene.isOpen() || playerInfo.getPlayerID() || sceneOf(SceneID::HomeSceneID);
     if (fromGame) {
         closing = true;
         refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});

@@ -93,7 +93,7 @@ void LoginDataModule::receiveLogin(const packet::LoginAnswer& answer) {
 
 void LoginDataModule::resultFun(std::uint8_t result) {
     using namespace packet;
-    if (const SceneModule* home = SceneModule::find(SceneID::HomeSceneID); home && home->getScene()) return;
+    if (sceneOf(SceneID::HomeSceneID)) return;
     switch (result) {
         case LoginResult::unknownError:
             return sceneManage.showLabErrorTip("未知错误");

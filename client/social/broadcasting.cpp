@@ -20,10 +20,6 @@ const Receives<&Broadcasting::chatDataBroadcast> receivesBroadcast{broadcasting}
 const Receives<&Broadcasting::receiveGetItemBroadcast> receivesLuck{broadcasting};
 
 namespace {
-const Node* sceneOf(SceneID::Value id) {
-    const SceneModule* const module = SceneModule::find(id);
-    return module ? module->getScene() : nullptr;
-}
 bool isHub(const Node* scene) {
     return scene && (scene == sceneOf(SceneID::HomeSceneID) || scene == sceneOf(SceneID::InstanceSceneID));
 }

@@ -42,7 +42,7 @@ private:
     struct State {
         Weak<Node> wheel, opening;  // a building that opens right now
         int tappedSlot = 0;
-        std::map<const void*, std::vector<Point>> places;  // of a column's buttons, in the layout
+        std::map<std::string, std::vector<Point>> places;  // that a group of buttons has in the layout
     };
 
     // --- the wheel

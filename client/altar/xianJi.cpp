@@ -14,7 +14,6 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
-#include "engine/format.h"
 #include "engine/sprite.h"
 
 namespace {

@@ -1,7 +1,8 @@
 #include "client/bag/attributeRows.h"
 
+#include <fmt/format.h>
+
 #include "client/text/gameString.h"
-#include "engine/format.h"
 #include "model/enumerations.h"
 #include "model/tables/itemTables.h"
 
@@ -19,7 +20,7 @@ std::array<ItemAttribute, 7> attributesOf(const ItemTemplateRow& item) {
 }
 
 std::string attributeLabel(int kind) {
-    return engine::format("%s:", GameString::zhuangBeiQiangHuaWindow_PlayerItemType[static_cast<std::size_t>(kind)]);
+    return fmt::format("{}:", GameString::zhuangBeiQiangHuaWindow_PlayerItemType[static_cast<std::size_t>(kind)]);
 }
 
 std::vector<AttributeRow> getAttStringAry(const ItemTemplateRow& item, int strengthenLv) {

@@ -113,7 +113,8 @@ void ItemDetailedWindow::showData() {
 
     setText("labItemType", GameString::itemDetailedWindow_EquipType[info.subType]);
     setText("digital_pinJi", std::to_string(info.pinji));
-    setText("labStrengthAtt", format("lv:%d/%d", item.StrengthenLv, highestStrengthening(playerInfo.getPlayerLv())));
+    setText("labStrengthAtt",
+            fmt::format("lv:{}/{}", item.StrengthenLv, highestStrengthening(playerInfo.getPlayerLv())));
     showStory(info);
     showAttributes(item);
     showSkill(info);
@@ -190,8 +191,9 @@ void ItemDetailedWindow::showSuit(const PlayerItem& item) {
         for (std::size_t line = 0; line < lines; ++line) {
             const std::string name = fmt::format("labTaoZhuangSucc{}Tip{}", pieces, line + 1);
             const auto& [property, value] = bonuses[line];
-            setText(name,
-                    property ? format("%s+%d", GameString::itemDetailedWindow_PlayerItemType[property], value) : "");
+            setText(name, property
+                              ? fmt::format("{}+{}", GameString::itemDetailedWindow_PlayerItemType[property], value)
+                              : "");
             get(name)->setColor(worn >= pieces ? works : resting);
         }
     }

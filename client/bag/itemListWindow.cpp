@@ -1,5 +1,7 @@
 #include "client/bag/itemListWindow.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "client/bag/diaoluoWindow.h"
@@ -99,7 +101,7 @@ void ItemListWindow::showPartners() {
         showReward(row.get("imgHead"), {GetGameItemType::Partner, info.itemID, 1},
                    [=, this] { openOver(getWindow(), partnerDetailedWindow, partner); });
         showHim(row, info);
-        row.setText("digitalLv", format("Lv.%d", partner->level));
+        row.setText("digitalLv", fmt::format("Lv.{}", partner->level));
         row.setText("labAttack", std::to_string(partner->Attack));
         row.setText("labDefense", std::to_string(partner->Defense));
         row.setText("labHp", std::to_string(partner->HP));

@@ -67,10 +67,10 @@ void showEquipment(Layout& row, const OwnedItem& item, Node* over) {
     const ItemTemplate& info = item->ItemTemplateInfo;
     row.setText("labKind", GameString::itemDetailedWindow_EquipType[info.subType]);
     row.setText("digitalPinJi", std::to_string(info.pinji));
-    row.setText("digitalLv", format("+%d", item->StrengthenLv));
+    row.setText("digitalLv", fmt::format("+{}", item->StrengthenLv));
     const auto wearer = item->Partner.lock();
     row.get("worn")->setVisible(wearer != nullptr);
-    if (wearer) row.setText("labelEquipIn", format("装备于%s", wearer->partnerItemInfo->name));
+    if (wearer) row.setText("labelEquipIn", fmt::format("装备于{}", wearer->partnerItemInfo->name));
     const auto attributes = attributeLines(*item);
     for (std::size_t line = 0; line < mostLines; ++line) {
         const bool used = line < attributes.size();
@@ -101,7 +101,7 @@ void showThing(Layout& row, const OwnedItem& item, Node* over) {
 }
 
 void showPieces(Layout& row, std::uint32_t have, std::uint32_t needed) {
-    row.setText("labCurCount", format("数量:%d/", have));
+    row.setText("labCurCount", fmt::format("数量:{}/", have));
     row.setText("labRequireCount", std::to_string(needed));
     row.get<ProgressTimer>("progress")->setPercentage(have * 100.f / static_cast<float>(std::max(needed, 1u)));
     const bool enough = have >= needed;
@@ -118,8 +118,8 @@ const char* kindOfShred(const ItemTemplateRow& shred) {
 std::string describeShred(const ItemTemplateRow& shred) {
     const ItemTemplate* const whole = itemTemplateData.getItemTemplate(shred.hechengwu);
     if (!whole) return shred.des;
-    return format("收集%d个碎片即可合成%s【%s】", shred.getPointCount,
-                  GameString::itemDetailedWindow_EquipType[whole->subType], whole->itemName);
+    return fmt::format("收集{}个碎片即可合成{}【{}】", shred.getPointCount,
+                       GameString::itemDetailedWindow_EquipType[whole->subType], whole->itemName);
 }
 
 std::vector<AttributeLine> attributeLines(const PlayerItem& item) {

@@ -1,5 +1,7 @@
 #include "client/campaign/saoDangWindow.h"
 
+#include <fmt/format.h>
+
 #include <utility>
 
 #include "client/campaign/instanceData.h"
@@ -9,7 +11,6 @@
 #include "client/player/playerInfo.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
-#include "engine/format.h"
 
 SaoDangWindow saoDangWindow;
 
@@ -35,7 +36,7 @@ void SaoDangWindow::timelineEnded(const std::string& timeline) {
         whileOpen([this, difficulty, level](const std::vector<InstanceDataModule::Gains>& runs) {
             int number = 0;
             get<KXDataList>("scroll_Award")->showRows(runs, [&](Layout& row, const InstanceDataModule::Gains& gains) {
-                row.setText("labLun", fillIn("第%d轮", {++number}));
+                row.setText("labLun", fmt::format("第{}轮", ++number));
                 row.get<Digital>("digital_exp")->SetNumber(stageExp(level));
                 row.get<Digital>("digital_tongQiang")->SetNumber(difficulty.warMoney);
                 row.get<Digital>("digital_daoHun")->SetNumber(difficulty.daohun);

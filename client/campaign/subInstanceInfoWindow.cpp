@@ -23,7 +23,6 @@
 #include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/digital.h"
-#include "engine/format.h"
 #include "engine/sprite.h"
 
 SubInstanceInfoWindow subInstanceInfoWindow;
@@ -96,7 +95,7 @@ void SubInstanceInfoWindow::offerReset() const {
     const Stage& stage = *now_->stage;
     const auto reset = [stageID = stage.instanceID] { instanceData.sendResetBattleTimes(stageID); };
     if (const int flags = playerInfo.getBag().getPlayerItemNumByItemTemplateID(resetFlag))
-        return alert.show(fillIn("消耗1个进攻旗(当前拥有:%d)可将该关卡挑战次数重置", {flags}), Alert::OK_And_CANCEL,
+        return alert.show(fmt::format("消耗1个进攻旗(当前拥有:{})可将该关卡挑战次数重置", flags), Alert::OK_And_CANCEL,
                           reset);
     alert.ConsumePrompt(resetPrice(instanceData.getBuyTimes(stage)), PlayerPoint::PT_YuanBao,
                         "花费%d元宝可将该关卡挑战次数重置", reset);

@@ -1,5 +1,7 @@
 #include "client/common/alert.h"
 
+#include <fmt/format.h>
+
 #include "client/common/sceneManage.h"
 #include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
@@ -74,7 +76,7 @@ void Alert::showBox(const std::shared_ptr<Box>& box) {
     const auto& left = box->options.purchasesLeft;
     layout->get("labelBuyTitel")->setVisible(left.has_value());
     layout->get("labelBuyCount")->setVisible(left.has_value());
-    if (left) layout->setText("labelBuyCount", format("%d次", *left));
+    if (left) layout->setText("labelBuyCount", fmt::format("{}次", *left));
 }
 
 void Alert::closeHandler() {

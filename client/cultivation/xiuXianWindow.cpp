@@ -9,7 +9,6 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
-#include "engine/format.h"
 #include "engine/sprite.h"
 
 using namespace TimesCDType;
@@ -50,7 +49,7 @@ void XiuXianWindow::showData() {
         get(fmt::format("charm{}", seat))
             ->setVisible(playerInfo.getBag().getPlayerItemByTemplateID(charmFor(seat)) != nullptr);
     if (const XiuXianRow* const row = xiuXianData.xiuXianInfoAry.find(static_cast<std::uint32_t>(chosen))) {
-        setText("labTime", format("%d分钟", row->useTime));
+        setText("labTime", fmt::format("{}分钟", row->useTime));
         setText("labTongQian", fmt::to_string(row->tongQian));
         setText("labYuPai", fmt::to_string(row->yuPai));
     }

@@ -15,7 +15,6 @@
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "engine/dataList.h"
-#include "engine/format.h"
 
 BaGuaLuWindow baGuaLuWindow;
 
@@ -111,7 +110,7 @@ void BaGuaLuWindow::showEquipment() {
         const auto choose = [this, id = item->ItemID] { chooseItem(id); };
         onTap(part("btnEquip"), choose);
         showReward(get(part("imgEquip")), {GetGameItemType::Item, item->ItemTemplateID, 1}, choose);
-        setText(part("labEquipLv"), item->StrengthenLv ? format("+%d", item->StrengthenLv) : "");
+        setText(part("labEquipLv"), item->StrengthenLv ? fmt::format("+{}", item->StrengthenLv) : "");
         setText(part("labEquipName"), item->ItemTemplateInfo.itemName);
         get(part("labEquipName"))->setColor(getColorByQuality(item->ItemTemplateInfo.quality));
         setText(part("labEquipAtt"), firstAttribute(*item));

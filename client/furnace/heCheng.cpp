@@ -1,4 +1,6 @@
 // Several gems become a better one.
+#include <fmt/format.h>
+
 #include "client/bag/itemData.h"
 #include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemTemplateData.h"
@@ -11,7 +13,6 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
-#include "engine/format.h"
 
 const EmbedgemLvInfo* BaGuaLuWindow::ruleOf(std::uint16_t gemID) {
     const EmbedgemInfo* const gem = baGuaLuData.getEmbedgemInfo(gemID);
@@ -46,9 +47,9 @@ void BaGuaLuWindow::showComposing() {
          rule ? baGuaLuData.getEmbedgemInfo(now_->gemID)->nextGemTemplateID : std::uint16_t{0});
     get("gemHint")->setVisible(!rule);
     get<MenuItem>("btnHeCheng")->setEnabled(rule != nullptr);
-    setText("labHeChengBaoShi", rule ? format("×%d", rule->number) : "");
+    setText("labHeChengBaoShi", rule ? fmt::format("×{}", rule->number) : "");
     get("labChance")->setVisible(rule != nullptr);
-    setText("labHeChengGaiLv", rule ? format("%d%%", rule->gailv) : "");
+    setText("labHeChengGaiLv", rule ? fmt::format("{}%", rule->gailv) : "");
     get("labHeChengTongQian")->setVisible(rule != nullptr);
     if (rule) showPrice(get("labHeChengTongQian"), PlayerPoint::PT_GameToken, rule->tongqian);
 }

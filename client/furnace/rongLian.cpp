@@ -39,7 +39,7 @@ bool eats(const PlayerItem& item) { return item.ItemTemplateInfo.subType == Equi
 std::string describeGrowth(const PlayerItem& item) {
     const auto attributes = getAttStringAry(item.ItemTemplateInfo, item.StrengthenLv);
     const bool grows = !attributes.empty() && attributes[0].growth > 0;
-    return firstAttribute(item) + (grows ? format(" +%d", attributes[0].growth) : "");
+    return firstAttribute(item) + (grows ? fmt::format(" +{}", attributes[0].growth) : "");
 }
 
 // Here nothing grows above the player; says so if that is in the way.
@@ -65,7 +65,7 @@ void BaGuaLuWindow::showStrengthening() {
     get("leftImgEquip")->setVisible(item != nullptr);
     get("nodeCoins")->setVisible(!item || !eats(*item));
     get("nodeFeed")->setVisible(item && eats(*item));
-    setText("leftLabEquipLv", item && item->StrengthenLv ? format("+%d", item->StrengthenLv) : "");
+    setText("leftLabEquipLv", item && item->StrengthenLv ? fmt::format("+{}", item->StrengthenLv) : "");
     setText("labItemSkill", item ? describeGrowth(*item) : "给伙伴穿上装备，就能在这里强化");
     get("growth")->setVisible(item && isTreasure(item->ItemTemplateInfo));  // nothing else has exp
     for (const char* const button : {"btnRongLian", "btnAutoRongLian"})

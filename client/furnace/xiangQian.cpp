@@ -27,7 +27,7 @@ void BaGuaLuWindow::showEmbedding() {
     }
     get("img_XQ_equipment")->setVisible(item != nullptr);
     if (item) showReward(get("img_XQ_equipment"), {GetGameItemType::Item, item->ItemTemplateID, 1});
-    setText("labLv", item && item->StrengthenLv ? format("+%d", item->StrengthenLv) : "");
+    setText("labLv", item && item->StrengthenLv ? fmt::format("+{}", item->StrengthenLv) : "");
     get<MenuItem>("btnXiangQian")->setEnabled(item && !item->BaoShiTemplateIDAry.empty());
     showPlaces(item);
     showEquipmentWithGems();
@@ -55,7 +55,7 @@ void BaGuaLuWindow::showEquipmentWithGems() {
                 if (item->ItemID == now_->embedID) return openOver(getWindow(), itemDetailedWindow, item);
                 now_->embedID = item->ItemID;
             });
-            row.setText("labLv", item->StrengthenLv && !chosen ? format("+%d", item->StrengthenLv) : "");
+            row.setText("labLv", item->StrengthenLv && !chosen ? fmt::format("+{}", item->StrengthenLv) : "");
             row.get("imgFangDaJing")->setVisible(chosen);
         });
 }

@@ -230,7 +230,8 @@ void MingJiangWindow::answered(const MingJiang& before) {
     if (!general || general->fuid != now_->fuid) return;
     const std::int64_t gained = totalExp(*general) - totalExp(before);
     const int levels = general->haoGanLevel - before.haoGanLevel;
-    alert.show(levels > 0 ? format("好感度增加%d,好感提升%d级", gained, levels) : format("好感度增加%d", gained));
+    alert.show(levels > 0 ? fmt::format("好感度增加{},好感提升{}级", gained, levels)
+                          : fmt::format("好感度增加{}", gained));
     std::map<int, int> gains;  // of all levels together: thirty would rise for half a minute
     for (const FairyMagicRow& row : partnerInfoData.getMingJiangShuXingByID(general->fuid))
         if (row.level > before.haoGanLevel && row.level <= general->haoGanLevel) {

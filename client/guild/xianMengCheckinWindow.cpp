@@ -5,7 +5,6 @@
 #include "client/common/timesCDConfigData.h"
 #include "client/guild/xianMengCheckinAwardWindow.h"
 #include "client/guild/xianMengData.h"
-#include "engine/format.h"
 
 XianMengCheckinWindow xianMengCheckinWindow;
 
@@ -17,7 +16,7 @@ void XianMengCheckinWindow::pushWindow() {
     for (int chest = 1; chest <= chests; ++chest) {
         onTap(fmt::format("btn{}", chest), [this, chest] { openOver(getWindow(), xianMengCheckinAwardWindow, chest); });
         if (const SignAwardRow* const row = lookUp(*xianMengData.guildCheckinAward, chest, &SignAwardRow::chest_type))
-            setText(fmt::format("need{}", chest), format("满%d人", row->sign_num));
+            setText(fmt::format("need{}", chest), fmt::format("满{}人", row->sign_num));
     }
 }
 

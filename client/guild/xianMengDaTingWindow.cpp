@@ -9,7 +9,6 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/digital.h"
-#include "engine/format.h"
 
 XianMengDaTingWindow xianMengDaTingWindow;
 
@@ -26,9 +25,9 @@ void XianMengDaTingWindow::pushWindow() {
         Node* const icon = get(named("puTongAward"));
         showReward(icon, {price.type, price.itemID, 1});
         icon->get("count")->setVisible(false);  // the text beside it tells
-        setText(named("labCostInfo"), format("消耗%d%s", price.number, rewardName(price)));
-        setText(named("labAddJianshe"), format("增加%d点", row->jianshe));
-        setText(named("labAddGongXian"), format("增加%d点", row->gongxian));
+        setText(named("labCostInfo"), fmt::format("消耗{}{}", price.number, rewardName(price)));
+        setText(named("labAddJianshe"), fmt::format("增加{}点", row->jianshe));
+        setText(named("labAddGongXian"), fmt::format("增加{}点", row->gongxian));
     }
     askFor(layout(), [] { xianMengData.sendDaTingJianShe(); });
 }
@@ -47,7 +46,7 @@ void XianMengDaTingWindow::showData() {
         const JianSheRow* const row =
             i < builders.size() ? xianMengData.daTingJianSheAry.find(builders[i].type) : nullptr;
         get(line)->setVisible(row);
-        if (row) setText(line, format("%s提供了%d建设度", builders[i].name, row->jianshe));
+        if (row) setText(line, fmt::format("{}提供了{}建设度", builders[i].name, row->jianshe));
     }
     const GuildMember* const self = guild->mySelfInfo();
     for (int kind = 1; kind <= kinds; ++kind) {

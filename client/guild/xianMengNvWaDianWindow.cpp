@@ -1,5 +1,7 @@
 #include "client/guild/xianMengNvWaDianWindow.h"
 
+#include <fmt/format.h>
+
 #include <map>
 #include <string>
 
@@ -13,7 +15,6 @@
 #include "client/shops/goodsRow.h"
 #include "client/text/gameString.h"
 #include "engine/digital.h"
-#include "engine/format.h"
 #include "engine/textLabel.h"
 
 XianMengNvWaDianWindow xianMengNvWaDianWindow;
@@ -25,7 +26,7 @@ static std::vector<AwardTier> awardsByLevel() {
     std::map<int, AwardTier> tiers;
     for (const NvWaDianRow& row : *xianMengData.nvWaDianAwards) {
         AwardTier& tier = tiers[row.buildlevel];
-        tier.rankTitel = format("%d级奖励", row.buildlevel);
+        tier.rankTitel = fmt::format("{}级奖励", row.buildlevel);
         tier.awardItemSet.push_back({row.itemtype, row.itemid, row.item_mum});
     }
     std::vector<AwardTier> list;

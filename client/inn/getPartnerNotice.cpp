@@ -1,5 +1,7 @@
 #include "client/inn/getPartnerNotice.h"
 
+#include <fmt/format.h>
+
 #include "client/common/actionManage.h"
 #include "client/common/getItemNotice.h"
 #include "client/common/rewardDetails.h"
@@ -10,7 +12,6 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/portrait.h"
 #include "engine/actions.h"
-#include "engine/format.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 
@@ -47,10 +48,10 @@ void GetPartnerNotice::refresh(const PartnerItemInfo& partner) {
     get("btnJiXuGouMai")->setVisible(again);
     get<MenuItem>("btnJiXuGouMai")->setEnabled(!byToken || recruitTokens() > 0);
     get<Node>("labCost")->setVisible(again);
-    setText("labCost", byToken ? format("再次招募需要1个招募令（拥有%d个）", recruitTokens())
-                               : format("再次招募需要%d元宝", drawPrice(kind_)));
+    setText("labCost", byToken ? fmt::format("再次招募需要1个招募令（拥有{}个）", recruitTokens())
+                               : fmt::format("再次招募需要{}元宝", drawPrice(kind_)));
     get<Node>("labLeftTime")->setVisible(kind_ == XianGuanHuoBanType::YuanBao288);
-    setText("labLeftTime", format("再招募%d次必得稀有伙伴", drawsBeforeRare() + 1));
+    setText("labLeftTime", fmt::format("再招募{}次必得稀有伙伴", drawsBeforeRare() + 1));
     auto* confirm = get<MenuItem>("btnQueDing");
     confirm->setPosition(again ? confirm->position().x : get<Node>("nodeButton")->size().width / 2,
                          confirm->position().y);

@@ -1,5 +1,7 @@
 #include "client/login/loginScene.h"
 
+#include <fmt/format.h>
+
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/config/config.h"
@@ -11,7 +13,6 @@
 #include "client/text/gameString.h"
 #include "client/version/version.h"
 #include "engine/files.h"
-#include "engine/format.h"
 #include "engine/gameTable.h"
 #include "engine/progressTimer.h"
 #include "engine/textLabel.h"
@@ -66,7 +67,7 @@ void LoginScene::loadingCallBack() {
         const auto percentage = static_cast<int>(loaded * 100 / total);
         setProgress(percentage);
         get<TextLabel>("labUpdateProgress")
-            ->setText(format("下载进度:%d%%   大小: %dM/%dM", percentage, loaded / megabyte, total / megabyte));
+            ->setText(fmt::format("下载进度:{}%   大小: {}M/{}M", percentage, loaded / megabyte, total / megabyte));
         return;
     }
     // The line that says so shows before the frame in which everything is loaded.
@@ -119,7 +120,7 @@ void LoginScene::packFailed() {
 
 void LoginScene::parseVersionComplete() {
     auto* line = get<TextLabel>("labVersion");
-    line->setText(format("当前版本号:%s.%d", Config.packageversion, version.GetLocalVersion()));
+    line->setText(fmt::format("当前版本号:{}.{}", Config.packageversion, version.GetLocalVersion()));
     line->setVisible(true);
 }
 

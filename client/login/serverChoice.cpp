@@ -1,4 +1,6 @@
 // The login scene's choice of a game server.
+#include <fmt/format.h>
+
 #include "client/common/alert.h"
 #include "client/config/config.h"
 #include "client/login/channel.h"
@@ -34,7 +36,7 @@ void LoginScene::bindServerList() {
 void LoginScene::showServer(Node& holder, std::uint16_t serverID) const {
     const packet::ServerRow& server = loginData.servers.at(serverID);
     auto* number = holder.get<TextLabel>("labID");
-    number->setText(format("%d区", serverID));
+    number->setText(fmt::format("{}区", serverID));
     number->setVisible(Config.PLATFORM_ID != Platform::Android_360);
     holder.get<TextLabel>("labServerName")->setText(server.serverName);
     const bool newest = serverID == loginData.servers.size();

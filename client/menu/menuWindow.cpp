@@ -1,5 +1,7 @@
 #include "client/menu/menuWindow.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -14,7 +16,6 @@
 #include "client/text/gameString.h"
 #include "engine/actions.h"
 #include "engine/director.h"
-#include "engine/format.h"
 #include "engine/log.h"
 #include "engine/sprite.h"
 
@@ -153,7 +154,7 @@ void MenuWindow::touchEnded(Point point) {
         if (!item->isContainsPoint(point)) continue;
         if (!menuData.locked(item->system())) return gotoWindow(item->system());
         const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(item->system());
-        if (opening->openCondition == 1) alert.show(fillIn("%d级开启%s", {opening->openValue, opening->des}));
+        if (opening->openCondition == 1) alert.show(fmt::format("{}级开启{}", opening->openValue, opening->des));
     }
 }
 

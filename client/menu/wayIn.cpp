@@ -1,10 +1,11 @@
 #include "client/menu/wayIn.h"
 
+#include <fmt/format.h>
+
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/menu/menuData.h"
 #include "client/player/playerInfo.h"
-#include "engine/format.h"
 
 // Features enter themselves while the program starts, in no particular order.
 static constinit const WayIn* first = nullptr;
@@ -38,7 +39,7 @@ Door enters(SceneID::Value scene) {
 bool mayOpen(int system) {
     const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
     if (!opening || opening->openCondition != 1 || playerInfo.getPlayerLv() >= opening->openValue) return true;
-    alert.show(fillIn("%d级开启%s", {opening->openValue, opening->des}));
+    alert.show(fmt::format("{}级开启{}", opening->openValue, opening->des));
     return false;
 }
 

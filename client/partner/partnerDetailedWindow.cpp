@@ -1,5 +1,7 @@
 #include "client/partner/partnerDetailedWindow.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "client/battle/battleSceneData.h"
@@ -13,7 +15,6 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
-#include "engine/format.h"
 #include "engine/sprite.h"
 #include "model/growthRules.h"
 #include "model/tables/itemTables.h"
@@ -61,7 +62,7 @@ void PartnerDetailedWindow::showData() {
     showPortrait(layout(), "imgItemQualityBg", "imgItemIcon", info);
     setText("labItemName", info.name);
     get("labItemName")->setColor(getColorByQuality(info.quality));
-    setText("labLv", format("lv:%d/%d", partner.level, playerInfo.getPlayerLv()));
+    setText("labLv", fmt::format("lv:{}/{}", partner.level, playerInfo.getPlayerLv()));
     setText("digitalZiZhi", std::to_string(info.zizhi));
     setText("labZhiYe", GameString::PartnerClass[info.zhiYe]);
     get<HyperLabel>("labRace")->setFontContent(GameString::PartnerType[info.type]);

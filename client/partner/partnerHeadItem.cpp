@@ -1,9 +1,10 @@
 #include "client/partner/partnerHeadItem.h"
 
+#include <fmt/format.h>
+
 #include "client/common/rewardSlot.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/partner.h"
-#include "engine/format.h"
 #include "engine/layout.h"
 #include "model/enumerations.h"
 
@@ -14,7 +15,7 @@ PartnerHeadItem::PartnerHeadItem(const Partner* partner, bool deployed) {
     if (partner) {
         partnerID_ = partner->partnerID;
         templateID_ = partner->MobileItemID;
-        layout->setText("labName", format("%s Lv.%d", partner->partnerItemInfo->name, partner->level));
+        layout->setText("labName", fmt::format("{} Lv.{}", partner->partnerItemInfo->name, partner->level));
     }
     layout->get("imgInFormation")->setVisible(partner && deployed);
     showReward(layout->get("btnHead"), {GetGameItemType::Partner, templateID_, 1}, nullptr);

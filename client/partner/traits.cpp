@@ -1,12 +1,13 @@
 #include "client/partner/traits.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "client/bag/itemTemplateData.h"
 #include "client/bonds/juXianTaiData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/partner.h"
-#include "engine/format.h"
 #include "engine/sprite.h"
 #include "model/tables/itemTables.h"
 
@@ -20,7 +21,7 @@ void addTalents(std::vector<Trait>& traits, const PartnerItemInfo& info) {
         if (!talent) continue;
         const bool open = std::ranges::count(info.tianfu, talentID) > 0;
         traits.push_back({"sign_talent.png", talent->name,
-                          open ? talent->des : format("(进阶%d可解锁)%s", ++step, talent->des), open});
+                          open ? talent->des : fmt::format("(进阶{}可解锁){}", ++step, talent->des), open});
     }
 }
 
@@ -36,7 +37,7 @@ std::vector<Trait> bondsOf(const Partner& partner) {
     }
     for (const SpecialEquipmentAddition* const piece : info.SpecialEqupmentAdditions)
         traits.push_back({"sign_weapon.png", piece->name,
-                          format("%s：%s", itemTemplateData.getItemTemplate(piece->itemID)->itemName, piece->des),
+                          fmt::format("{}：{}", itemTemplateData.getItemTemplate(piece->itemID)->itemName, piece->des),
                           partner.EquipmentBar.getPlayerItemByTemplateID(piece->itemID) != nullptr});
     return traits;
 }

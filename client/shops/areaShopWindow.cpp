@@ -52,7 +52,7 @@ void AreaShopWindow::showData() {
     get<Digital>("playerTongQian")->SetNumber(playerInfo.getGold());
     get<Digital>("playerYuBao")->SetNumber(playerInfo.getYuanBao());
     get<Digital>("playerYuPai")->SetNumber(playerInfo.getYuPai());
-    setText("labNextTime", format("%d:00 刷新", nextHour()));
+    setText("labNextTime", fmt::format("{}:00 刷新", nextHour()));
 
     const auto shown = refreshShopData.getGoods(RefreshShopArea);
     for (std::size_t place = 1; place <= places; ++place) {
@@ -82,7 +82,7 @@ void AreaShopWindow::look(const RefreshShopRow& goods) {
 void AreaShopWindow::buy(const RefreshShopRow& goods) {
     if (!hasRoomToBuy(rewardOf(goods)) || !playerInfo.isPointEnough(goods.coinType, goods.price, true)) return;
     std::string name = rewardName(rewardOf(goods));
-    if (goods.count > 1) name += format("*%d", goods.count);
+    if (goods.count > 1) name += fmt::format("*{}", goods.count);
     alert.show(format(GameString::RefershShopWindow_btnItemHandler, goods.price,
                       GameString::PlayerPoint[goods.coinType], name),
                Alert::OK_And_CANCEL, [id = goods.id] {

@@ -1,5 +1,7 @@
 #include "client/shops/shopWindow.h"
 
+#include <fmt/format.h>
+
 #include "client/bag/itemData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
@@ -13,7 +15,6 @@
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
-#include "engine/format.h"
 #include "engine/sprite.h"
 
 ShopWindow shopWindow;
@@ -38,7 +39,7 @@ std::string remainingText(const ShopGoods& goods, ShopWndType::Value kind) {
                                : kind == ShopWndType::juBaoPeng ? ""
                                : goods.refreType == weekly      ? "本周"
                                                                 : "总共";
-    return format("%s还可购 %d次", period, goods.remainCount);
+    return fmt::format("{}还可购 {}次", period, goods.remainCount);
 }
 
 }  // namespace
@@ -67,7 +68,7 @@ void ShopWindow::showData() {
         showGoods(shelf, {goods->Type, goods->itemID, goods->count}, goods->coinType, nextPrice(*goods));
         shelf.setText("labCount", remainingText(*goods, now_->kind));
         shelf.get("labJiBie")->setVisible(goods->xianGouCount && playerInfo.getPlayerLv() < goods->needLev);
-        shelf.setText("labJiBie", format("%d级可购", goods->needLev));
+        shelf.setText("labJiBie", fmt::format("{}级可购", goods->needLev));
         onTap(shelf.get<MenuItem>("btn"), [this, id = goods->id] { buy(id); });
     });
 }

@@ -1,5 +1,7 @@
 #include "client/shops/vipWindow.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "client/common/timesCDConfigData.h"
@@ -23,7 +25,7 @@ struct Line {
 // What a level has that the one before hasn't.
 std::vector<Line> privilegesOf(int level) {
     std::vector<Line> lines;
-    if (level > 1) lines.push_back({"尊贵特权", format("包含VIP%d的所有特权", level - 1)});
+    if (level > 1) lines.push_back({"尊贵特权", fmt::format("包含VIP{}的所有特权", level - 1)});
     for (const auto& [name, content, from, times] : GameString::VipWindow_vipAry) {
         if (from == level) lines.push_back({name, content});
         const int more = times ? timesCDConfigData.getVipExtraTimes(times, level) : 0;

@@ -1,5 +1,7 @@
 #include "client/shops/xianMengShopWindow.h"
 
+#include <fmt/format.h>
+
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
 #include "client/guild/xianMengData.h"
@@ -52,7 +54,7 @@ void XianMengShopWindow::showData() {
                       format(goods->tipType == DaoJu ? "我还可换 %d次" : "全盟还可换 %d次", remainingOf(*goods)));
         showInkPrice(shelf.get<TextLabel>("lab_JiFen"), PlayerPoint::PT_GongXian, goods->price);
         shelf.get("imgShopLv")->setVisible(level < goods->XMLeve);
-        shelf.setText("labXMLv", format("商店%d级", goods->XMLeve));
+        shelf.setText("labXMLv", fmt::format("商店{}级", goods->XMLeve));
         shelf.get<MenuItem>("btn_buy")->setEnabled(remainingOf(*goods) > 0);
         onTap(shelf.get<MenuItem>("btn_buy"), [this, id = goods->id] { buy(id); });
     });

@@ -28,7 +28,7 @@ void showPartner(Layout& panel, const Partner& partner) {
     panel.setText("labelName", info.name);
     panel.get("labelName")->setColor(getInkByQuality(info.quality));
     actionManage.setPartnerZhiYeIcon(panel.get<Sprite>("image_Type"), info.itemID);
-    panel.setText("digitalLv", format("Lv.%d", partner.level));
+    panel.setText("digitalLv", fmt::format("Lv.{}", partner.level));
     panel.setText("Digital_ZiZhi", std::to_string(info.zizhi));
     panel.setText("labAttack", std::to_string(partner.Attack));
     panel.setText("labDefense", std::to_string(partner.Defense));

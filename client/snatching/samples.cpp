@@ -1,4 +1,6 @@
 // What scripted runs open of snatching: no button leads there.
+#include <fmt/format.h>
+
 #include "client/bag/itemTemplateData.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
@@ -37,7 +39,7 @@ struct SnatchUsesWindow : Window {
         const int left = timesCDConfigData.getRemainTimes(TCDT_Snatch);
         const std::uint32_t price = timesCDConfigData.getUseCost(TCDT_BuySnatchTimes);
         const TimesRule* const rule = timesCDConfigData.getTimeCDTemplateInfo(TCDT_BuySnatchTimes);
-        setText("labUses", left > 0 ? format("今日还可夺宝%d次，再买一次需要%d元宝", left, price)
+        setText("labUses", left > 0 ? fmt::format("今日还可夺宝{}次，再买一次需要{}元宝", left, price)
                                     : format(GameString::DuoBao_labBuySnatchTimes, rule->cishu, 0, price));
     }
 } snatchUsesWindow;

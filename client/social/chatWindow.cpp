@@ -13,7 +13,6 @@
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/dataList.h"
-#include "engine/format.h"
 #include "engine/textField.h"
 #include "engine/textLabel.h"
 #include "model/roleRules.h"
@@ -194,7 +193,7 @@ void ChatWindow::send(ChatTab::Value tab) {
     if (tab == ChatTab::whisper && !target) return;
     // Of two quick taps the second one comes here too.
     if (const int left = chatData.getCoolDown(); tab == ChatTab::world && left > 0)
-        return alert.show(format("喝口水休息下吧,%d秒后再来", left));
+        return alert.show(fmt::format("喝口水休息下吧,{}秒后再来", left));
     if (text.size() > longestChatLine) return alert.show(GameString::errorTip_ChatTextMax);
     if (text.empty()) return alert.show(GameString::errorTip_ChatTextEmpty);
     if (sceneManage.CheckHaveStopwords(text)) return;

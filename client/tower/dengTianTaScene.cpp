@@ -42,7 +42,7 @@ const Ranking climbers{.heading = "node_dengtian",
 std::vector<AwardTier> awardTiers() {
     std::vector<AwardTier> tiers;
     for (const DTTAwardRow& row : dengTianTaData.getDTTAwardDataSet())
-        tiers.push_back({format("登天塔%d层", row.layer), awardsOf(row)});
+        tiers.push_back({fmt::format("登天塔{}层", row.layer), awardsOf(row)});
     return tiers;
 }
 

@@ -52,8 +52,8 @@ TEST_F(Mail, WhatWaitsToBeReadStandsFirstAndTheNewestOnTop) {
 
 TEST_F(Mail, ADeletionIsAnsweredInItsTurn) {
     mailData.receiveMailList({{{.id = 1, .mailState = 1, .isAccessory = 1}, {.id = 2}, {.id = 3}}});
-    mailData.requestDeleteMail(false);
-    mailData.requestDeleteMail(true);
+    mailData.requestDeleteMail(mailData.getHasReadMailIDs());
+    mailData.requestDeleteMail(mailData.getMailIDs());
     mailData.receiveNewMail({.id = 4});
     mailData.receiveDeleteMail({1});
     EXPECT_EQ(mails(), "423");
@@ -73,9 +73,10 @@ TEST_F(Mail, AGiftIsNotThrownAwayUnasked) {
     serve();
     EXPECT_EQ(mails(), "(2)");
     EXPECT_EQ(toast(), GameString::mailWindow_deleteGifts);
+    mailData.receiveNewMail({.id = 3, .mailTime = 3});
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     serve();
-    EXPECT_EQ(mails(), "");
+    EXPECT_EQ(mails(), "3") << "it came after the question";
 }
 
 TEST_F(Mail, AFriendsStaminaIsTakenAtOnceAndLeavesNoMark) {
@@ -141,7 +142,7 @@ TEST_F(BrokenLinkAtMail, AnAnswerThatGotLostIsNotTakenForTheNextOne) {
     const auto deleteAfterReading = [&](std::uint32_t mailID, const std::string& cut) {
         mailData.requestMailContent(mailID, nullptr);
         play("wait 0.5" + cut);
-        mailData.requestDeleteMail(false);
+        mailData.requestDeleteMail(mailData.getHasReadMailIDs());
         play("wait 3");
         return mailData.getMailById(mailID) == nullptr;
     };

@@ -17,6 +17,19 @@ std::size_t MailDataModule::getUnreadMailsCount() const {
     return std::ranges::count(player_->mails, 0, &MailData::mailState);
 }
 
+std::vector<std::uint32_t> MailDataModule::getMailIDs() const {
+    std::vector<std::uint32_t> ids;
+    for (const MailData& mail : player_->mails) ids.push_back(mail.id);
+    return ids;
+}
+
+std::vector<std::uint32_t> MailDataModule::getHasReadMailIDs() const {
+    std::vector<std::uint32_t> ids;
+    for (const MailData& mail : player_->mails)
+        if (mail.isDone()) ids.push_back(mail.id);
+    return ids;
+}
+
 void MailDataModule::sortMails() {
     std::ranges::stable_sort(player_->mails, std::greater{},
                              [](const MailData& mail) { return std::pair(mail.mailState == 0, mail.mailTime); });
@@ -29,13 +42,10 @@ void MailDataModule::requestMailContent(std::uint32_t mailID, std::function<void
     clientNet.send(packet::ReadMail{mailID});
 }
 
-void MailDataModule::requestDeleteMail(bool all) {
-    packet::DeleteMails request;
-    for (const MailData& mail : player_->mails)
-        if (all || mail.isDone()) request.mailIDs.push_back(mail.id);
-    if (request.mailIDs.empty()) return;
-    clientNet.send(request);
-    player_->deletions.push_back(std::move(request));
+void MailDataModule::requestDeleteMail(const std::vector<std::uint32_t>& mailIDs) {
+    if (mailIDs.empty()) return;
+    clientNet.send(packet::DeleteMails{{mailIDs.begin(), mailIDs.end()}});
+    player_->deletions.push_back(mailIDs);
 }
 
 void MailDataModule::sendMailReceivePlayerPoint(std::uint32_t mailID) {
@@ -74,11 +84,10 @@ const Receives<&MailDataModule::receiveDeleteMail> receivesDeleteMail{mailData};
 void MailDataModule::receiveDeleteMail(const packet::MailsDeleted& answer) {
     if (player_->deletions.empty()) return;
     // Answers come in the order of the requests.
-    const packet::DeleteMails request = std::move(player_->deletions.front());
+    const std::vector<std::uint32_t> mailIDs = std::move(player_->deletions.front());
     player_->deletions.pop_front();
     if (answer.result != 1) return;
-    std::erase_if(player_->mails,
-                  [&](const MailData& mail) { return std::ranges::count(request.mailIDs, mail.id) > 0; });
+    std::erase_if(player_->mails, [&](const MailData& mail) { return std::ranges::count(mailIDs, mail.id) > 0; });
 }
 
 const Receives<&MailDataModule::receiveNewMail> receivesNewMail{mailData};

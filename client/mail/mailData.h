@@ -21,10 +21,11 @@ struct MailDataModule {
     const std::vector<MailData>& getPlayerMails() const { return player_->mails; }
     MailData* getMailById(std::uint32_t mailID) const;
     std::size_t getUnreadMailsCount() const;
+    std::vector<std::uint32_t> getMailIDs() const;
+    std::vector<std::uint32_t> getHasReadMailIDs() const;  // that have nothing left to claim
 
     void requestMailContent(std::uint32_t mailID, std::function<void()> answered);
-    // All of them, or those that are read and have nothing left to claim.
-    void requestDeleteMail(bool all);
+    void requestDeleteMail(const std::vector<std::uint32_t>& mailIDs);
     void sendMailReceivePlayerPoint(std::uint32_t mailID);
     void sendMailFriendSend(std::uint64_t playerID, const std::string& title, const std::string& text);
     // The answers have gone with the last link.
@@ -41,7 +42,7 @@ private:
     struct OfPlayer {
         std::vector<MailData> mails;
         OnAnswer<> opened;
-        std::deque<packet::DeleteMails> deletions;  // not answered yet
+        std::deque<std::vector<std::uint32_t>> deletions;  // not answered yet
     };
     PerLogin<OfPlayer> player_;
 };

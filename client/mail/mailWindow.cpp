@@ -18,9 +18,9 @@ MailWindow mailWindow;
 
 void MailWindow::pushWindow() {
     if (!open("mailwin")) return;
-    onTap("btnDeleteRead", [] { mailData.requestDeleteMail(false); });
+    onTap("btnDeleteRead", [] { mailData.requestDeleteMail(mailData.getHasReadMailIDs()); });
     onTap("btnDeleteAll", [] {
-        const auto deleteAll = [] { mailData.requestDeleteMail(true); };
+        const auto deleteAll = [ids = mailData.getMailIDs()] { mailData.requestDeleteMail(ids); };
         const bool gifts = std::ranges::any_of(mailData.getPlayerMails(), &MailData::hasGift);
         if (!gifts && mailData.getUnreadMailsCount() == 0) return deleteAll();
         alert.show(gifts ? GameString::mailWindow_deleteGifts : GameString::mailWindow_deleteAll, Alert::OK_And_CANCEL,

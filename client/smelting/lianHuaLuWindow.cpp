@@ -10,7 +10,6 @@
 #include "client/common/getItemNotice.h"
 #include "client/common/money.h"
 #include "client/common/needs.h"
-#include "client/furnace/baGuaLuData.h"
 #include "client/garden/chanYuanData.h"
 #include "client/lib/commonLib.h"
 #include "client/lineup/wear.h"
@@ -170,7 +169,4 @@ void LianHuaLuShuoMingWindow::pushWindow(bool rebirth) {
 
 static const TellsGains tellsGains{lianHuaLuWindow};
 
-// The dot tells of gems, which are for the other furnace.
-static const WayIn wayIn({.system = SysytemID::BaGuaLu, .door = opens(lianHuaLuWindow), .waits = [] {
-                              return !baGuaLuData.getBaoShiAry().empty();
-                          }});
+static const WayIn wayIn({.system = SysytemID::BaGuaLu, .door = opens(lianHuaLuWindow)});

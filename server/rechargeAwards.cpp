@@ -21,15 +21,19 @@ namespace {
 
 // ---- The first one
 
+constexpr const char* firstTitle = "首充礼包";
+
+std::vector<Reward> firstGifts(Account& account) {
+    auto gifts = firstRechargeAwards();
+    for (Reward& gift : gifts)
+        if (gift.type == GetGameItemType::Point && gift.itemID == PlayerPoint::PT_YuanBao)
+            gift.number = 2 * pointOf(account, PlayerPoint::PT_RechargeAmount);
+    return gifts;
+}
+
 void claimFirst(Account& account, const ClaimFirstRecharge&) {
-    const std::uint32_t bought = pointOf(account, PlayerPoint::PT_RechargeAmount);
-    if (!bought) return;
-    if (useTimes(account, TCDT_FirstRecharge)) {
-        auto gifts = firstRechargeAwards();
-        for (Reward& gift : gifts)
-            if (gift.type == GetGameItemType::Point && gift.itemID == PlayerPoint::PT_YuanBao) gift.number = 2 * bought;
-        grant(account, gifts, "首充礼包");
-    }
+    if (!pointOf(account, PlayerPoint::PT_RechargeAmount)) return;
+    if (useTimes(account, TCDT_FirstRecharge)) grant(account, firstGifts(account), firstTitle);
     account.send(FirstRechargeClaimed{});
 }
 const Serves<claimFirst> servesFirstRecharge;
@@ -207,6 +211,9 @@ const Serves<claimCard> servesCardClaims;
 }  // namespace
 
 void awardRecharge(Account& account, std::uint32_t yuan, std::uint32_t ingots) {
+    // The next one doesn't raise the gift for the first: what wasn't taken waits in the gift box.
+    if (pointOf(account, PlayerPoint::PT_RechargeAmount) && useTimes(account, TCDT_FirstRecharge))
+        putIntoGiftBox(account, firstGifts(account), firstTitle);
     givePoint(account, PlayerPoint::PT_RechargeAmount, ingots, false);
     countUse(account, TCDT_MeiRiFuLiChongZhi);
     if (activityRuns(ActivityID::AID_LeiChong)) totalOf(account).yuan += yuan;

@@ -349,6 +349,17 @@ TEST_F(Activities, WhatARechargeHasEarnedAndNobodyTookWaitsInTheGiftBox) {
     EXPECT_EQ(awardData.getGifts().begin()->second.reward.itemID, left.rewards[0].itemID);
 }
 
+TEST_F(Activities, TheGiftForTheFirstRechargeDoesNotGrowWithTheNextOne) {
+    EXPECT_TRUE(recharge(account, 30));
+    EXPECT_TRUE(recharge(account, 648));
+    const std::uint32_t before = ingots();
+    rechargeData.sendFirstRechargeAward();
+    serve();
+    EXPECT_EQ(ingots(), before);
+    claimFromGiftBox(account, 0, PT_YuanBao);
+    EXPECT_EQ(ingots() - before, 600u);
+}
+
 TEST_F(Activities, TheFairOffersWhatBeginsAndStaysWithThePanelThatIsOpen) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 5, 23, 59, 58}));
     serve();

@@ -31,6 +31,13 @@ void claim(Account& account, const ReceiveAward& request) {
     GiftBox& box = account.of<GiftBox>();
     const auto gift = box.gifts.find(request.awardID);
     if (gift != box.gifts.end()) {
+        if (!pointHasRoom(account, gift->second.reward)) {
+            // Its row says why it stays.
+            PlayerAwardList::Award kept = gift->second;
+            kept.awardType = 0;
+            kept.title = "装不下了，先花掉一些再来领取";
+            return account.send(PlayerAwardList{{kept}});
+        }
         if (!give(account, gift->second.reward)) return send(account);
         box.gifts.erase(gift);
         box.claimed.insert(request.awardID);

@@ -107,6 +107,15 @@ bool take(Account& account, int point, std::uint32_t amount) {
     return take(account, {GetGameItemType::Point, static_cast<std::uint16_t>(point), amount});
 }
 
+bool pointHasRoom(Account& account, const packet::Reward& gain) {
+    bool hasRoom = true;
+    eachPoint(account.of<Player>().info, [&](int kind, auto held) {
+        if (gain.type == GetGameItemType::Point && gain.itemID == kind)
+            hasRoom = std::uint64_t{held} + gain.number <= std::numeric_limits<decltype(held)>::max();
+    });
+    return hasRoom;
+}
+
 void givePoint(Account& account, int point, std::uint32_t amount, bool show) {
     if (point == PlayerPoint::PT_Exp)
         gainExp(account, amount, show);

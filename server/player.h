@@ -32,6 +32,8 @@ bool has(Account& account, const packet::Reward& cost);
 bool take(Account& account, const packet::Reward& cost);
 bool take(Account& account, int point, std::uint32_t amount);
 
+// Whether the record can tell so much more of a point. Any other gain is no question of it.
+bool pointHasRoom(Account& account, const packet::Reward& gain);
 // False, and nothing is given, if bag or partners have no room for all of it. Exp brings levels. With `show` the client
 // tells the player; leave it out when a window of the feature does.
 bool give(Account& account, const std::vector<packet::Reward>& gains, bool show = true);

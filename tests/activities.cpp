@@ -124,6 +124,23 @@ TEST_F(Activities, AnAwardWithoutRoomWaitsInTheGiftBoxAndIsTakenOnce) {
     EXPECT_EQ(countItem(account, reward.itemID) - before, reward.number);
 }
 
+TEST_F(Activities, AnAwardThatThePurseCannotHoldWaitsInTheGiftBoxUntilItCan) {
+    givePoint(account, PT_YuPai, 65000, false);
+    putIntoGiftBox(account, {packet::points(PT_YuPai, 947)}, "", AwardType::AwardType_Area);
+    serve();
+    const std::uint32_t gift = awardData.getGifts().begin()->first;
+    playerInfoData.sendReceiveAward(gift);
+    serve();
+    EXPECT_FALSE(awardData.getGifts().at(gift).yiLingQu);
+    EXPECT_EQ(pointOf(account, PT_YuPai), 65000u);
+
+    take(account, PT_YuPai, 500);
+    playerInfoData.sendReceiveAward(gift);
+    serve();
+    EXPECT_TRUE(awardData.getGifts().at(gift).yiLingQu);
+    EXPECT_EQ(pointOf(account, PT_YuPai), 65447u);
+}
+
 TEST_F(Activities, EachDayBringsOneAwardForLoggingIn) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     for (int day = 1; day <= 3; ++day) {

@@ -30,8 +30,9 @@ void YaoQianShuWindow::showData() {
     get<Digital>("labGold")->SetNumber(moneyTreeGold(playerInfo.getPlayerLv()));
     get<Digital>("digital_lv")->SetNumber(playerInfo.getPlayerLv());
     get<Digital>("digital_vip")->SetNumber(playerInfo.getVipLevel());
-    for (const char* const hint : {"Lable_TiShen", "Lable_TiShenHuoqu", "Image_Vip"})
-        get(hint)->setVisible(playerInfo.getVipLevel() < highestVip);
+    const bool highest = playerInfo.getVipLevel() >= highestVip;
+    for (const char* const hint : {"Lable_TiShen", "Lable_TiShenHuoqu", "Image_Vip"}) get(hint)->setVisible(!highest);
+    get("labHighest")->setVisible(highest);
 }
 
 void YaoQianShuWindow::shake() {

@@ -166,7 +166,7 @@ inline constexpr char DTT_BuyTimes[] = "是否花费%d元宝购买一次机会�
 inline constexpr char DTT_BuyTimesNoFinshing[] = "当前还有挑战次数，用完后再购买吧";
 inline constexpr char DTT_BuyTimesRetCountNoFinshing[] = "当前还有重置次数，用完后再购买吧";
 inline constexpr char DTT_BuyTimesXMFBChallage[] = "是否花费%d元宝购买一次仙盟副本挑战？";
-inline constexpr char dttSaoDangMax[] = "只有打赢过的楼层才能扫荡";
+inline constexpr char dttSaoDangMax[] = "再往上没有打赢过的楼层可扫荡";
 inline constexpr char dttSaoDangMin[] = "不能低于当前所在的层数";
 
 // ---- Trials

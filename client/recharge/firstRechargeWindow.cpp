@@ -25,6 +25,7 @@ void FirstRechargeWindowModule::pushWindow() {
 void FirstRechargeWindowModule::showData() {
     showGift();
     get("btnRecharge")->setVisible(isLeft());
+    get("imgYiLingQu")->setVisible(!isLeft());
     setText("btnRecharge", playerInfo.getRechargeAmount() ? GameString::award_claim : GameString::award_recharge);
 }
 

@@ -8,6 +8,7 @@
 #include "client/menu/menuData.h"
 #include "client/player/playerInfo.h"
 #include "engine/director.h"
+#include "engine/layout.h"
 #include "engine/menu.h"
 #include "engine/touch.h"
 
@@ -112,6 +113,23 @@ TEST_F(GuideTest, StepsAsideForPopupsAndFollowsItsTarget) {
     menu->setEnabled(false);
     pass(0.1f);
     EXPECT_FALSE(guideWindow.getWindow()) << "the player would be stuck";
+}
+
+TEST_F(GuideTest, WhatSheSaysLeavesThePriceFree) {
+    constexpr std::pair<const char*, const char*> shops[] = {{"partnerJinJiewin", "btn_Jinjie"},
+                                                             {"partnerShengJiwin", "btn_ShengJi"}};
+    for (const auto& [window, button] : shops) {
+        const auto layout = Layout::read(window);
+        layout->setPosition((director.size().width - layout->size().width) / 2,
+                            (director.size().height - layout->size().height) / 2);
+        hub->addChild(layout);
+        auto* const mask = hub->add(make<GuideMask>("花些铜钱", nullptr));
+        mask->setHole(layout->get(button)->screenBox(), *layout);
+        const Rect common = mask->find("bubble")->screenBox().intersection(layout->get("cost")->screenBox());
+        EXPECT_EQ(common.width * common.height, 0) << window;
+        layout->removeFromParent();
+        mask->removeFromParent();
+    }
 }
 
 TEST_F(GuideTest, GoesOnAfterALogOutForTheSamePlayerOnly) {

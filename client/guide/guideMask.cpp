@@ -1,9 +1,11 @@
 #include "client/guide/guideMask.h"
 
+#include <array>
 #include <cmath>
 #include <limits>
 #include <numbers>
 #include <utility>
+#include <vector>
 
 #include "engine/actions.h"
 #include "engine/director.h"
@@ -34,15 +36,18 @@ bool tapCounts(const Node* self) {
     return taken;
 }
 
-// How much of a place is taken by texts, icons and buttons: by whatever is too small for scenery.
-float worthSeeing(const Node& node, const Rect& place) {
+// Texts, icons and buttons: whatever is too small for scenery.
+void findWorthSeeing(const Node& node, std::vector<Rect>& found) {
     constexpr float scenery = 20000;
-    if (!node.visible()) return 0;
-    float area = 0;
-    for (const auto& child : node.children()) area += worthSeeing(*child, place);
-    const Rect box = node.screenBox(), common = box.intersection(place);
-    if (node.children().empty() && box.width * box.height < scenery) area += common.width * common.height;
-    return area;
+    if (!node.visible()) return;
+    for (const auto& child : node.children()) findWorthSeeing(*child, found);
+    const Rect box = node.screenBox();
+    if (node.children().empty() && box.width * box.height < scenery) found.push_back(box);
+}
+
+float commonArea(const Rect& one, const Rect& other) {
+    const Rect common = one.intersection(other);
+    return common.width * common.height;
 }
 
 }  // namespace
@@ -114,25 +119,32 @@ void GuideMask::placeFinger() {
 
 // As near as it gets without covering the hole, the hand or what the player should read.
 void GuideMask::placeTip(const Node& screen) {
-    constexpr float detour = 0.03f, furthest = 130;  // for each square point that it would cover, and for all of them
+    constexpr float step = 20, detour = 0.08f;  // for each square point that it would cover
     const Size window = director.size(), size = tip_->size();
     const Point wrist = finger_->toScreenSpace({0, -fingerLength});
     const float left = std::min(hole_.x, wrist.x - handWidth / 2), bottom = std::min(hole_.y, wrist.y - handWidth / 2),
                 right = std::max(hole_.x + hole_.width, wrist.x + handWidth / 2),
                 top = std::max(hole_.y + hole_.height, wrist.y + handWidth / 2);
-    const Rect taken{left, bottom, right - left, top - bottom};
+    const Rect taken{left - gap, bottom - gap, right - left + 2 * gap, top - bottom + 2 * gap};
     const Point middle{hole_.x + hole_.width / 2, hole_.y + hole_.height / 2};
+    std::vector<Rect> seen;
+    findWorthSeeing(screen, seen);
+    // The guide stands on the left of what she says.
+    tip_->setPosition(0, 0);
+    const std::array parts{tip_->find("girl")->screenBox(), tip_->find("bubble")->screenBox()};
+
     float nearest = std::numeric_limits<float>::max();
-    for (const float x : {left - gap - size.width, middle.x - size.width / 2, right + gap})
-        for (const float y : {top + gap, middle.y - size.height / 2, bottom - gap - size.height}) {
-            const Rect place{std::clamp(x, gap, window.width - size.width - gap),
-                             std::clamp(y, gap, window.height - size.height - gap), size.width, size.height};
-            const Rect common = place.intersection(taken);
-            const float distance =
-                std::hypot(place.x + size.width / 2 - middle.x, place.y + size.height / 2 - middle.y) +
-                std::min(furthest, detour * worthSeeing(screen, place));
-            if ((common.width > 0 && common.height > 0) || distance >= nearest) continue;
+    Point best;
+    for (float x = gap; x <= window.width - size.width - gap; x += step)
+        for (float y = gap; y <= window.height - size.height - gap; y += step) {
+            float distance = std::hypot(x + size.width / 2 - middle.x, y + size.height / 2 - middle.y);
+            if (distance >= nearest || commonArea({x, y, size.width, size.height}, taken) > 0) continue;
+            for (const Rect& part : parts)
+                for (const Rect& box : seen)
+                    distance += detour * commonArea({x + part.x, y + part.y, part.width, part.height}, box);
+            if (distance >= nearest) continue;
             nearest = distance;
-            tip_->setPosition(place.x, place.y);
+            best = {x, y};
         }
+    tip_->setPosition(best.x, best.y);
 }

@@ -5,6 +5,7 @@
 #include "client/common/sceneManage.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
+#include "client/lineup/formationData.h"
 #include "client/login/logOut.h"
 #include "client/menu/menuData.h"
 #include "client/partner/partnerInfoData.h"
@@ -46,7 +47,9 @@ void LevelUpWindow::showNewSystems() {
     if (shown == 1 && menuData.newOpenSystems().contains(SysytemID::BaGuaLu))
         setText(fmt::format("hLabelSystem{}", ++shown), "炼化炉");
     get("nodeOpenSystem")->setVisible(shown > 0);
-    if (shown == 0) get("gains")->setPosition(get("gains")->position() - Point{0, 57});
+    const bool freePlace = formationData.getNewUpFormation();
+    get("labFreePlace")->setVisible(freePlace);
+    if (shown == 0) get("gains")->setPosition(get("gains")->position() - Point{0, freePlace ? 35.f : 57.f});
     get("systemPanel2")->setVisible(shown > 1);
     if (shown == 1) get("systemPanel1")->setPosition(get("systemPanel1")->position() + Point{70, 0});
 }

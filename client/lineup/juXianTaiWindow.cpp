@@ -153,7 +153,8 @@ void JuXianTaiWindow::showHeads() {
         showReward(slot, shown, head.isOpen ? [=, this] { select(number); } : std::function<void()>());
         get(fmt::format("imgFree{}", number))->setVisible(head.isOpen && !partner && number != benchHead);
         get(fmt::format("imgSuo{}", number))->setVisible(!head.isOpen);
-        get(fmt::format("imgTiShi{}", number))->setVisible(partner && hasMoreToWear(*partner));
+        const bool free = head.isOpen && !partner && number < assistantHead;
+        get(fmt::format("imgTiShi{}", number))->setVisible(free || (partner && hasMoreToWear(*partner)));
         setText(fmt::format("openLv{}", number), fmt::format("{}级", head.level));
         get(fmt::format("imgSelected{}", number))->setVisible(number == now_->head);
     }

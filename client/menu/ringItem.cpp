@@ -21,7 +21,7 @@ RingItem::RingItem(int systemID) : system_(systemID) {
     whole_->setSize(190, 210);
     whole_->setPosition(-95, -120);
     if (menuData.locked(system_)) lock_ = put("FuWen_1.png", {0, -10});
-    hint_ = put("common_item_tishi.png", {40, -40});
+    hint_ = put("common_item_tishi.png", {62, -74});
     hint_->setVisible(false);
 }
 

@@ -16,12 +16,13 @@
 #include "client/guide/guideSteps.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
+#include "client/lineup/juXianTaiWindow.h"
 #include "client/player/playerInfoData.h"
 #include "client/quests/zhuXianWindow.h"
 #include "client/recharge/rechargeData.h"
 #include "engine/clock.h"
-#include "engine/digital.h"
 #include "engine/dataList.h"
+#include "engine/digital.h"
 #include "engine/director.h"
 #include "engine/random.h"
 #include "model/awards.h"
@@ -277,6 +278,15 @@ TEST_F(Activities, AQuestLeadsToItsFurnaceAndTheLastOneTakesPopupAndBarAway) {
     EXPECT_FALSE(zhuXianWindow.isOpen());
     ASSERT_TRUE(baGuaLuWindow.isOpen());
     EXPECT_TRUE(baGuaLuWindow.layout().get("nodeHeCheng")->visible());
+    baGuaLuWindow.popWindow();
+
+    int strengthening = 1;
+    while (getMainTask(strengthening)->condition != TaskConditionType::TCT_ItemStrengthen) ++strengthening;
+    openQuest(strengthening);
+    zhuXianWindow.layout().get<MenuItem>("btnLingQu")->activate();
+    EXPECT_FALSE(baGuaLuWindow.isOpen()) << "it is locked";
+    EXPECT_TRUE(juXianTaiWindow.isOpen());
+    juXianTaiWindow.popWindow();
 
     openQuest(last);
     EXPECT_TRUE(zhuXianWindow.isOpen());

@@ -9,6 +9,7 @@
 #include "client/common/rewardSlot.h"
 #include "client/furnace/baGuaLuWindow.h"
 #include "client/lib/commonLib.h"
+#include "client/menu/menuData.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
@@ -41,8 +42,9 @@ void leadOn(const MainTask& task) {
         case TCT_XiuXian:
         case TCT_DaJie:
             return leadTo(WayIn::to(SysytemID::XiuXian).door);
-        case TCT_ItemStrengthen:
-            return leadTo(opens(baGuaLuWindow));
+        case TCT_ItemStrengthen:  // before the furnace opens, he does it where his heroes wear their things
+            return leadTo(menuData.locked(SysytemID::BaGuaLu) ? WayIn::to(SysytemID::BuZhen).door
+                                                              : opens(baGuaLuWindow));
         case TCT_HeChengBaoShi:
             return leadTo(opens(baGuaLuWindow, BaGuaLuWindow::HeCheng));
         case TCT_XianJi:

@@ -1,5 +1,6 @@
 #include "client/bag/itemData.h"
-#include "client/smelting/lianHuaLuData.h"
+#include "client/smelting/lianHuaLuWindow.h"
+#include "engine/director.h"
 #include "model/smeltingRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
@@ -163,6 +164,28 @@ TEST_F(Smelting, WhoIsRebornKeepsWhatHeWears) {
     EXPECT_EQ(client->EquipmentBar.getPlayerItemByPos(1)->ItemTemplateID, silverSword);
     EXPECT_EQ(std::tuple(client->HP, client->Attack, client->Defense, client->Pow),
               std::tuple(reborn.HP, reborn.Attack, reborn.Defense, reborn.power));
+}
+
+TEST_F(Smelting, WhomThePlayerWouldMissHeChoosesHimself) {
+    constexpr std::uint16_t rabbit = 576, golden = 105, plain = 177;  // a bond ties the rabbit to the hero
+    for (const std::uint16_t templateID : {plain, golden, rabbit, plain}) addPartner(account, templateID, false);
+    serve();
+    openOver(director.runningScene(), lianHuaLuWindow);
+    pass();
+    tap(lianHuaLuWindow, "btnAddItem1");
+    pass();
+    tap(lianHuaLuWindow, "btnLianHua");
+    serve();
+    EXPECT_FALSE(playerInfo.getPartnerByTemplate(plain));
+    EXPECT_TRUE(playerInfo.getPartnerByTemplate(golden));
+    const auto bondsLost = [] {
+        const auto first = playerInfo.getPartnerByTemplate(rabbit);
+        return lianHuaLuData.getBondsLost({LianHuaKind::huoBan, {static_cast<std::uint32_t>(first->partnerID)}});
+    };
+    EXPECT_EQ(bondsLost(), std::vector<std::string>{"莲灯月影"});
+    addPartner(account, rabbit, false);
+    serve();
+    EXPECT_TRUE(bondsLost().empty()) << "there is another one";
 }
 
 TEST_F(BrokenFurnaceLink, FivePiecesGoOnceAndTheirGainsComeOnce) {

@@ -1,10 +1,12 @@
 #include "client/smelting/lianHuaLuData.h"
 
 #include <algorithm>
+#include <set>
 #include <tuple>
 #include <utility>
 
 #include "client/bag/itemTemplateData.h"
+#include "client/bonds/juXianTaiData.h"
 #include "client/common/smallLoading.h"
 #include "client/lineup/formationData.h"
 #include "client/net/netEventListeners.h"
@@ -89,6 +91,25 @@ Materials LianHuaLuDataModule::getChongShengCostData(LianHuaKind::Value kind) co
     return materialsOf(
         kind, [](const Partner& partner) { return mayBeReborn(*partner.partnerItemInfo, partner.level); },
         [](const PlayerItem& item) { return mayBeReborn(item.ItemTemplateInfo, item.StrengthenLv); });
+}
+
+std::vector<std::string> LianHuaLuDataModule::getBondsLost(const LianHuaChoice& choice) const {
+    if (choice.kind != LianHuaKind::huoBan) return {};
+    std::set<std::uint16_t> owned, deployed, left;  // kinds
+    for (const auto& partner : playerInfo.getSortPartnerAry()) {
+        const std::uint16_t kind = partner->partnerItemInfo->fuid;
+        owned.insert(kind);
+        if (formationData.isDeployed(partner->partnerID)) deployed.insert(kind);
+        if (!std::ranges::count(choice.ids, partner->partnerID)) left.insert(kind);
+    }
+    std::vector<std::string> lost;
+    for (const auto& [bondID, bond] : juXianTaiData.xianYuanInfoAry.rows()) {
+        const auto members = [&](const std::set<std::uint16_t>& kinds) {
+            return std::ranges::count_if(bond.PartnerTemplateTable, [&](auto kind) { return kinds.contains(kind); });
+        };
+        if (members(deployed) && members(left) < members(owned)) lost.push_back(bond.name);
+    }
+    return lost;
 }
 
 void LianHuaLuDataModule::sendLianHua(const LianHuaChoice& choice, std::function<void(Gains)> answered) {

@@ -18,6 +18,7 @@
 #include "client/smelting/lianHuaLuSelectWindow.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"
+#include "engine/format.h"
 #include "engine/random.h"
 #include "model/smeltingRules.h"
 
@@ -101,17 +102,27 @@ void LianHuaLuWindow::fill(LianHuaKind::Value kind) {
                                         GameString::lianHuaLuSelectWindow_SelectError3};
         return alert.show(none[kind - 1]);
     }
-    // What his fighters would rather wear, the player has to choose himself.
-    std::erase_if(materials,
-                  [](const LianHuaMaterial& material) { return material.item && isBetterThanWorn(*material.item); });
-    if (materials.empty()) return alert.show(GameString::lianHuaLuWindow_stillWanted);
-    now_->choice = {kind, {}};
-    now_->batch = kind;
-    while (!materials.empty() && now_->choice.ids.size() < mostSmelted) {
-        const auto drawn = materials.begin() + chance.between(0, std::ssize(materials) - 1);
-        now_->choice.ids.push_back(drawn->id());
-        materials.erase(drawn);
+    // What is dear to the player, he has to choose himself.
+    std::erase_if(materials, [](const LianHuaMaterial& one) {
+        return one.quality() >= PartnerQuality::gold || (one.item && isBetterThanWorn(*one.item));
+    });
+    // Chance draws, but the plainest go first.
+    Materials drawn;
+    while (!materials.empty()) {
+        const auto one = materials.begin() + chance.between(0, std::ssize(materials) - 1);
+        drawn.push_back(*one);
+        materials.erase(one);
     }
+    std::ranges::stable_sort(drawn, {}, &LianHuaMaterial::quality);
+    LianHuaChoice batch{kind, {}};
+    for (const LianHuaMaterial& one : drawn) {
+        if (batch.ids.size() == mostSmelted) break;
+        batch.ids.push_back(one.id());
+        if (!lianHuaLuData.getBondsLost(batch).empty()) batch.ids.pop_back();
+    }
+    if (batch.ids.empty()) return alert.show(GameString::lianHuaLuWindow_stillWanted);
+    now_->choice = batch;
+    now_->batch = kind;
 }
 
 void LianHuaLuWindow::burn() {
@@ -122,12 +133,16 @@ void LianHuaLuWindow::burn() {
         return alert.show(GameString::errorTip_noYuanBao);
     const bool precious = std::ranges::any_of(
         materials, [](const LianHuaMaterial& one) { return one.quality() >= PartnerQuality::silver; });
-    if (!precious) return send();
+    const auto bonds = now_->rebirth ? std::vector<std::string>() : lianHuaLuData.getBondsLost(now_->choice);
+    if (!precious && bonds.empty()) return send();
     if (now_->rebirth && !hasRoomForItem()) return;
-    const char* const question = now_->rebirth ? GameString::lianHuaLuWindow_ZiSeZhuangBei
-                                 : now_->choice.kind == LianHuaKind::huoBan
-                                     ? GameString::lianHuaLuWindow_LianHuaZiSeHuoBan
-                                     : GameString::lianHuaLuWindow_LianHuaZiSeZhuangBei;
+    std::string question = now_->rebirth ? GameString::lianHuaLuWindow_ZiSeZhuangBei
+                           : now_->choice.kind == LianHuaKind::huoBan
+                               ? GameString::lianHuaLuWindow_LianHuaZiSeHuoBan
+                               : GameString::lianHuaLuWindow_LianHuaZiSeZhuangBei;
+    if (!bonds.empty())
+        question = format(GameString::lianHuaLuWindow_LianHuaXianYuan, precious ? "其中有紫色或更高品质的伙伴，" : "",
+                          fmt::format("{}", fmt::join(bonds, "、")));
     alert.show(question, Alert::OK_And_CANCEL, whileOpen([this] { send(); }));
 }
 

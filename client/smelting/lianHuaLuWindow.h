@@ -21,7 +21,7 @@ private:
         bool rebirth = false;
         LianHuaChoice choice;
         std::vector<Reward> burning;  // what has lain there, until the fire has it
-        int batch = 0;                // the kind that was drawn by chance: its button offers others
+        int batch = 0;                // the kind whose plainest were taken: its button offers others
     };
     PerOpening<State> now_{*this};
 };

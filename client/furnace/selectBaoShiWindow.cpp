@@ -25,8 +25,8 @@ void SelectBaoShiWindow::showData() {
     });
     get<KXDataList>("scrollEquipment")->showRows(gems, [this](Layout& cell, const OwnedItem& gem) {
         showReward(cell.get("item"),
-                   {GetGameItemType::Item, gem->ItemTemplateID, static_cast<std::uint32_t>(gem->Count)},
-                   [this, id = gem->ItemID] { pick(id); });
+                   {GetGameItemType::Item, gem->ItemTemplateID, static_cast<std::uint32_t>(gem->Count)}, nullptr);
+        onTap(cell.get<MenuItem>("btnSelect"), [this, id = gem->ItemID] { pick(id); });
         cell.setText("labLv", "");
         cell.get("imgYiXiangQian")->setVisible(false);
         cell.setText("labProp", firstAttribute(*gem));

@@ -44,8 +44,8 @@ void SelectEquipmentWindow::showData() {
     get<KXDataList>("scrollEquipment")->showRows(pieces, [this](Layout& cell, const Piece& piece) {
         const PlayerItem& item = *piece.item;
         showReward(cell.get("item"),
-                   {GetGameItemType::Item, item.ItemTemplateID, static_cast<std::uint32_t>(piece.left)},
-                   [this, pos = item.Pos] { choose(pos); });
+                   {GetGameItemType::Item, item.ItemTemplateID, static_cast<std::uint32_t>(piece.left)}, nullptr);
+        onTap(cell.get<MenuItem>("btnSelect"), [this, pos = item.Pos] { choose(pos); });
         cell.setText("labLv", item.StrengthenLv ? fmt::format("+{}", item.StrengthenLv) : "");
         cell.get("imgYiXiangQian")->setVisible(!item.BaoShiTemplateIDAry.empty());
         cell.setText("labProp", firstAttribute(item));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/lib/screen.h"
+#include "engine/textLabel.h"
 
 void PersonPanel::onTap(engine::Layout& layout, std::string_view button,
                         std::function<void(std::uint64_t playerID)> does) {
@@ -19,6 +20,7 @@ void PersonPanel::open(engine::Layout& layout, std::uint64_t playerID, const eng
     engine::Node* const panel = layout.get("panel");
     engine::Node* const area = panel->parent();
     area->setVisible(true);
+    layout.setText("who", row.get<engine::TextLabel>("labName")->text());
     // It stands beside his card, or hangs over the lower edge of his row and hides the row's own buttons, so that he
     // stays in sight; but never beyond the window that lists him.
     constexpr float lap = 16;

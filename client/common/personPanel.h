@@ -5,9 +5,9 @@
 
 #include "engine/layout.h"
 
-// What can be done with one person of a list: the panel of the layout's group "operations", beside his row. It belongs
-// to the person and not to the row, which may show somebody else after the next packet; so windows close it when he has
-// left the list. A tap elsewhere closes it too.
+// What can be done with one person of a list: the panel of the layout's group "operations", beside his row. It names
+// him, for it belongs to the person and not to the row, which may show somebody else after the next packet; so windows
+// close it when he has left the list. A tap elsewhere closes it too.
 class PersonPanel {
 public:
     // What one of its buttons does with him. The panel closes at the tap.

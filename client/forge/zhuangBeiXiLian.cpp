@@ -52,7 +52,7 @@ void ZhuangBeiXiLian::showData() {
 
     const packet::Reforged gained = xiLianJingLianData.recordOf(*item);
     const bool waits = gained.bReplaceAtt > 0;
-    get("nodeWash")->setVisible(!waits);
+    for (const char* const part : {"nodeWash", "stones"}) get(part)->setVisible(!waits);
     get("nodeResult")->setVisible(waits);
     setText("btnAgain", fmt::format("再洗 {} 次", gained.bReplaceAtt));
     showAttributes(*item, gained);

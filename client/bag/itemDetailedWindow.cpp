@@ -107,7 +107,7 @@ void ItemDetailedWindow::showData() {
     showReward(get("imgItemIcon"), {GetGameItemType::Item, info.itemID, 1}, nullptr);
     setText("labItemName", info.itemName);
     get("labItemName")->setColor(getColorByQuality(info.quality));
-    setText("labItemDes", info.des);
+    setText("labItemDes", info.type == ItemType::EmbedGem ? firstAttribute(item) + "\n" + info.des : info.des);
     if (!now_->equipment)
         return setText("labSource", get("nodeShop")->visible() ? "" : tellSource({GetGameItemType::Item, info.itemID}));
 

@@ -161,7 +161,8 @@ std::vector<OwnedItem> ItemListWindow::itemsInPlace() {
 
 void ItemListWindow::showItems() {
     const auto items = itemsInPlace();
-    setText("htmlLabelCount", format(GameString::ListPageCount, items.size()));
+    setText("htmlLabelCount",
+            format(GameString::ListPageCount, items.size()) + (now_->tab == ListItemType::Equipment ? "，含穿戴" : ""));
     get<KXDataList>(pageOf(now_->tab).list)->showRows(items, [this](Layout& row, const OwnedItem& item) {
         if (now_->tab == ListItemType::Equipment) {
             showEquipment(row, item, getWindow());

@@ -57,7 +57,7 @@ inline constexpr char player_BuyNaiLi[] = "是否花费%d元宝购买耐力？";
 
 // ---- Bag and items
 inline constexpr char itemEasyDesTip_shred[] = "收集%d个碎片即可合成【%s】";
-inline constexpr char BagMaxCapacity[] = "背包（含装备） %d/%d";
+inline constexpr char BagMaxCapacity[] = "背包占用 %d/%d";
 inline constexpr char ListPageCount[] = "本页 %d 件";
 inline constexpr char ListCurCount[] = "当前数量:%d";
 inline constexpr char itemData_IsSale[] = "这件物品十分珍贵，确定要出售吗？";

@@ -2,12 +2,14 @@
 
 #include <fmt/format.h>
 
+#include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/needs.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guild/awardShowWindow.h"
 #include "client/guild/xianMengFuBenInviteWin.h"
 #include "client/lib/askFor.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/shops/xianMengShopData.h"
 #include "client/text/gameString.h"
@@ -111,6 +113,12 @@ void XianMengFuBenTeamWin::showMyTeam() {
     const bool leads = guildDungeonData.getMySteats() == XMFBMySteats::HaveTeam;
     const auto& team = guildDungeonData.getMyTeamInfo();
     setText("teamNote", !leads ? "等队长说出发" : team.size() < fullTeam ? "还差一人，邀请同道吧" : "人齐了，出发！");
+    for (std::size_t place = 0; place < fullTeam; ++place) {
+        const auto* const head =
+            place < team.size() ? partnerInfoData.getPartnerItemInfo(team[place].imgHead) : nullptr;
+        get<Sprite>(fmt::format("mate{}", place + 1))
+            ->setFrame(head ? actionManage.createAvatarFrame(head->image) : nullptr);
+    }
     get<KXDataList>("tableView_teamList")->showRows(team, [&](Layout& row, const XMTeamMember& member) {
         const bool self = member.playerId == playerInfo.getPlayerID();
         const char* const others = leads ? "btn_KickOut" : "";

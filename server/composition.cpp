@@ -3,6 +3,7 @@
 
 #include "engine/gameTable.h"
 #include "model/enumerations.h"
+#include "model/itemRules.h"
 #include "model/packets/itemEquipment.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
@@ -12,6 +13,17 @@
 namespace {
 
 const engine::GameTable<&EquipmentCompositeInfo::equipment> recipes{"xml/equipmentcomposite.xml"};
+
+// What strengthening has cost of all that may serve as material.
+std::uint32_t strengtheningOf(Account& account, const OwnedPartner* partner) {
+    std::uint32_t sum = 0;
+    for (const auto& [pos, row] : bagItems(account))
+        sum += strengthenCostAll(*findItemTemplate(row.item.templateID), row.item.strengthenLv);
+    if (partner)
+        for (const auto& worn : partner->equipment)
+            sum += strengthenCostAll(*findItemTemplate(worn.templateID), worn.strengthenLv);
+    return sum;
+}
 
 // Weapon, clothes and necklace of the partner for whom it is made serve as material too.
 bool serves(const packet::PartnerList::Equipment& worn, std::uint16_t templateID) {
@@ -47,7 +59,11 @@ void compose(Account& account, const packet::CompositeEquipment& request) {
     if (!bagTakes(account, {packet::items(request.equipmentID, 1)})) return;
     if (!take(account, PlayerPoint::PT_GameToken, recipe->tongqian)) return;
     account.send(packet::EquipmentComposited{request.equipmentID});
+    const std::uint32_t before = strengtheningOf(account, partner);
     for (const auto& material : materials) useUp(account, partner, material);
+    // As in a sale, the player gets back what he has spent on them.
+    if (const std::uint32_t lost = before - strengtheningOf(account, partner))
+        givePoint(account, PlayerPoint::PT_GameToken, lost);
     addItem(account, request.equipmentID, 1, true, true);  // gems of the materials may have taken the room
     if (partner) refreshPartner(account, *partner);
 }

@@ -3,6 +3,7 @@
 #include "client/lineup/zhuanShuZhuangBeiWindow.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
+#include "model/itemRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
 #include "tests/playing.h"
@@ -42,7 +43,8 @@ TEST_F(EquipmentWindows, LeavesOutOtherKindsAndWhatIsTaken) {
 
 TEST_F(EquipmentWindows, AWornPieceServesAsMaterialAndTooLittleMakesNothing) {
     constexpr std::uint16_t made = 21, ore = 160, hide = 36;  // of a sword, an ore and a hide
-    findPartner(account, hero)->equipment.push_back({1000, sword, EquipmentType::Weapon});
+    constexpr int level = 10;
+    findPartner(account, hero)->equipment.push_back({1000, sword, EquipmentType::Weapon, level});
     pushPlayer(account);
     lay(ore);
     const std::uint32_t coins = pointOf(account, PlayerPoint::PT_GameToken);
@@ -57,7 +59,9 @@ TEST_F(EquipmentWindows, AWornPieceServesAsMaterialAndTooLittleMakesNothing) {
     EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(made), 1);
     EXPECT_EQ(countItem(account, ore) + countItem(account, hide), 0u);
     EXPECT_FALSE(playerInfo.getPartner(hero)->EquipmentBar.getPlayerItemByPos(EquipmentType::Weapon));
-    EXPECT_EQ(pointOf(account, PlayerPoint::PT_GameToken), coins - 5000);
+    const std::uint32_t spent = strengthenCostAll(*findItemTemplate(sword), level);
+    EXPECT_GT(spent, 0u);
+    EXPECT_EQ(pointOf(account, PlayerPoint::PT_GameToken), coins - 5000 + spent) << "his levels come back";
 }
 
 TEST_F(EquipmentWindows, TwoQuickTapsMakeOnePiece) {

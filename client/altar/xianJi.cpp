@@ -20,12 +20,6 @@ namespace {
 
 int qualityOf(const Partner& partner) { return partner.partnerItemInfo->quality; }
 
-bool belongsToActiveBond(const Partner& partner) {
-    return std::ranges::any_of(playerInfo.getActivedXianYuanAry(), [&](const auto& bond) {
-        return std::ranges::count(bond.second->PartnerTemplateTable, partner.partnerItemInfo->fuid) > 0;
-    });
-}
-
 // Iron ones are kept as long as all their bonds still owe a reward.
 bool isCheap(const Partner& partner) {
     const auto& bonds = *partner.partnerItemInfo->XiaYuanTable;
@@ -80,7 +74,7 @@ void XianJiScene::offer() {
         if (!partner) continue;
         partnerIDs.push_back(partnerID);
         precious |= qualityOf(*partner) >= PartnerQuality::silver;
-        bound |= belongsToActiveBond(*partner);
+        bound |= juXianTaiData.belongsToActiveBond(*partner);
     }
     if (partnerIDs.empty()) return;
     if (!precious && !bound) return immolate(partnerIDs, false);
@@ -90,10 +84,14 @@ void XianJiScene::offer() {
 
 void XianJiScene::offerAllCheap() {
     std::vector<std::int64_t> partnerIDs;
-    for (const auto& partner : mayBeOffered())
-        if (isCheap(*partner) && !obstacleOf(*partner)) partnerIDs.push_back(partner->partnerID);
+    bool bound = false;
+    for (const auto& partner : mayBeOffered()) {
+        if (!isCheap(*partner) || obstacleOf(*partner)) continue;
+        partnerIDs.push_back(partner->partnerID);
+        bound |= juXianTaiData.belongsToActiveBond(*partner);
+    }
     if (partnerIDs.empty()) return alert.show(GameString::XianJi_YiJianXianJi1);
-    alert.show(GameString::XianJi_YiJianXianJi2, Alert::OK_And_CANCEL,
+    alert.show(bound ? GameString::XianJi_YiJianXianYuan : GameString::XianJi_YiJianXianJi2, Alert::OK_And_CANCEL,
                whileOpen([=, this] { immolate(partnerIDs, true); }));
 }
 

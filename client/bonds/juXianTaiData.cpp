@@ -4,6 +4,8 @@
 
 #include "client/common/smallLoading.h"
 #include "client/net/netEventListeners.h"
+#include "client/partner/partnerInfoData.h"
+#include "client/player/partner.h"
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 
@@ -20,6 +22,11 @@ const ShengXingRow* JuXianTaiDataModule::getShengXingInfo(std::uint8_t stars) co
 std::uint16_t JuXianTaiDataModule::getXianYuanStatus(std::uint16_t bondID) const {
     const auto* status = lookUp(player_->status, bondID);
     return status ? *status : std::uint16_t{XianYuanStatus::UnActived};
+}
+
+bool JuXianTaiDataModule::belongsToActiveBond(const Partner& partner) const {
+    return std::ranges::any_of(*partner.partnerItemInfo->XiaYuanTable,
+                               [this](const auto& bond) { return isActive(bond.first); });
 }
 
 void JuXianTaiDataModule::sendReceiveXianYuanAward(std::uint8_t bondID) {

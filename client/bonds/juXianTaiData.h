@@ -8,6 +8,8 @@
 #include "model/packets/partner.h"
 #include "model/tables/partnerTables.h"
 
+struct Partner;
+
 // Bonds between partners, and star-up.
 struct JuXianTaiDataModule {
     // Nothing for an id without a row.
@@ -18,6 +20,7 @@ struct JuXianTaiDataModule {
     std::uint16_t getXianYuanStatus(std::uint16_t bondID) const;
     void setXianYuanStatus(std::uint16_t bondID, std::uint16_t status) { player_->status[bondID] = status; }
     bool isActive(std::uint16_t bondID) const { return getXianYuanStatus(bondID) != XianYuanStatus::UnActived; }
+    bool belongsToActiveBond(const Partner& partner) const;
 
     // Each bond pays once.
     void sendReceiveXianYuanAward(std::uint8_t bondID);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/bonds/juXianTaiData.h"
 #include "client/common/alert.h"
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
@@ -116,9 +117,16 @@ void PartnerShengJiWindow::addAutomatically() {
 void PartnerShengJiWindow::consume() {
     const auto partner = playerInfo.getPartner(now_->partnerID);
     if (!partner || !mayRise(*partner, partnerInfoData.getConsumePartnerExpAndNeedTongQian())) return;
-    partnerInfoData.sendStrengthenPartner(static_cast<std::uint32_t>(partner->partnerID),
-                                          partnerInfoData.getSelectedConsumePartnerIdSet(),
-                                          whileOpen([this, level = partner->level] { celebrate(level); }));
+    const auto send = whileOpen([this, level = partner->level] {
+        partnerInfoData.sendStrengthenPartner(static_cast<std::uint32_t>(now_->partnerID),
+                                              partnerInfoData.getSelectedConsumePartnerIdSet(),
+                                              whileOpen([this, level] { celebrate(level); }));
+    });
+    const bool bound = std::ranges::any_of(partnerInfoData.getSelectedConsumePartnerSet(), [](const auto& consumed) {
+        return juXianTaiData.belongsToActiveBond(*consumed);
+    });
+    if (!bound) return send();
+    alert.show(GameString::partner_XianYuan, Alert::OK_And_CANCEL, send);
 }
 
 // For several levels he needs what one takes; the server gives as many as the player can pay.

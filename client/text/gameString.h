@@ -114,6 +114,7 @@ inline constexpr char partner_LevelMax[] = "伙伴等级不能超过角色等级
 inline constexpr char partner_Select[] = "请先选择要传授经验的伙伴";
 inline constexpr char partner_SelectMax[] = "最多选择五个伙伴";
 inline constexpr char partner_NoSelectCount[] = "闲置的白色、绿色伙伴，才能传授经验";
+inline constexpr char partner_XianYuan[] = "其中有已激活仙缘的伙伴，献出后他将离开，确定升级？";
 inline constexpr char partner_CanJinJieLost[] = "还缺一位同名伙伴，点他的头像看看哪里有碎片";
 inline constexpr char partner_ShredLost[] = "伙伴碎片不足，无法进阶";
 inline constexpr char partner_ItemLost[] = "%s不足，无法进阶";
@@ -135,6 +136,7 @@ inline constexpr char XianJi_XianJiXianYuan[] = "祭品中有已激活仙缘的�
 inline constexpr char XianJi_GetHun[] = "献祭成功，获得%d点道魂";
 inline constexpr char XianJi_YiJianXianJi1[] = "没有可以一键献祭的伙伴";
 inline constexpr char XianJi_YiJianXianJi2[] = "将献祭所有闲置的白色和绿色伙伴，确定献祭？";
+inline constexpr char XianJi_YiJianXianYuan[] = "将献祭所有闲置的白色和绿色伙伴，其中有已激活仙缘的，确定献祭？";
 inline constexpr char XianJi_ChuanCheng[] = "请先卸下传功伙伴的装备";
 inline constexpr char XianJi_ChuanCheng1[] = "正在坐禅的伙伴不能传承";
 

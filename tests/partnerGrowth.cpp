@@ -66,6 +66,18 @@ TEST_F(PartnerGrowth, TwoQuickTapsPayForOneAdvance) {
     EXPECT_EQ(playerInfo.getDaoHun(), 5000u);
 }
 
+TEST_F(PartnerGrowth, WhomThePlayerWouldMissHeChoosesHimself) {
+    const std::uint32_t ox = recruit(415), horse = recruit(422), trained = recruit(436, 5);  // a bond ties ox and horse
+    sendPartners(account);
+    serve();
+    openOver(director.runningScene(), partnerShengJiWindow, hero);
+    director.frame(1);
+    tap(partnerShengJiWindow, "btn_AtuoAdd");
+    const auto chosen = partnerInfoData.getSelectedConsumePartnerIdSet();
+    EXPECT_FALSE(chosen.empty());
+    for (const std::uint32_t partnerID : {ox, horse, trained}) EXPECT_EQ(std::ranges::count(chosen, partnerID), 0);
+}
+
 TEST_F(PartnerGrowth, WhatAConsumedPartnerWoreLiesInTheBag) {
     reach(5);
     const auto wear = [this](std::uint32_t partnerID) {

@@ -106,12 +106,15 @@ void PartnerShengJiWindow::showSoul(const Partner& partner) {
     showPrice(get("soulCost"), PlayerPoint::PT_GameToken, missing);
 }
 
-// Whoever meditates goes only if the player chooses him.
+// Whom the player would miss, he chooses himself: who meditates, has gained levels or belongs to an active bond.
 void PartnerShengJiWindow::addAutomatically() {
-    for (const auto& partner : playerInfo.getConsumePartnerAry(now_->partnerID))
-        if (!chanYuanData.meditates(partner->partnerID))
+    const auto partners = playerInfo.getConsumePartnerAry(now_->partnerID);
+    for (const auto& partner : partners)
+        if (!chanYuanData.meditates(partner->partnerID) && partner->level == 1 &&
+            !juXianTaiData.belongsToActiveBond(*partner))
             partnerInfoData.setSelectedConsumePartnerSet(partner->partnerID);
-    if (partnerInfoData.getSelectedConsumePartnerSet().empty()) alert.show(GameString::partner_NoSelectCount);
+    if (partnerInfoData.getSelectedConsumePartnerSet().empty())
+        alert.show(partners.empty() ? GameString::partner_NoSelectCount : GameString::partner_StillWanted);
 }
 
 void PartnerShengJiWindow::consume() {

@@ -114,6 +114,7 @@ inline constexpr char partner_LevelMax[] = "伙伴等级不能超过角色等级
 inline constexpr char partner_Select[] = "请先选择要传授经验的伙伴";
 inline constexpr char partner_SelectMax[] = "最多选择五个伙伴";
 inline constexpr char partner_NoSelectCount[] = "闲置的白色、绿色伙伴，才能传授经验";
+inline constexpr char partner_StillWanted[] = "剩下的伙伴已练过级或有仙缘，请自己挑选";
 inline constexpr char partner_XianYuan[] = "其中有已激活仙缘的伙伴，献出后他将离开，确定升级？";
 inline constexpr char partner_CanJinJieLost[] = "还缺一位同名伙伴，点他的头像看看哪里有碎片";
 inline constexpr char partner_ShredLost[] = "伙伴碎片不足，无法进阶";

@@ -7,6 +7,7 @@
 
 #include "engine/clock.h"
 #include "engine/error.h"
+#include "model/packets/chat.h"
 #include "server/contentFiles.h"
 #include "server/player.h"
 #include "server/times.h"
@@ -126,8 +127,20 @@ void GameServer::save() {
         account.of<Role>() = {account.playerID, account.playerName};
         account.collectChanges(account.accountName, changes);
     }
-    if (changes.empty() || !savedGame_->write(changes)) return;
+    if (changes.empty()) return;
+    if (!savedGame_->write(changes)) return warnPlayers();
     for (Change& change : changes) *change.saved = std::move(change.json);
+}
+
+// Who plays in a window doesn't see the console.
+void GameServer::warnPlayers() {
+    constexpr std::uint32_t often = 60;
+    const auto now = static_cast<std::uint32_t>(engine::clock::now());
+    if (now < unsavedToldUntil_) return;
+    unsavedToldUntil_ = now + often;
+    const packet::Broadcasting news{"存储空间已满或无法写入，现在的进度没有保存", now - 1, unsavedToldUntil_, 10};
+    for (Account& account : accounts_)
+        if (account.session) account.send(news);
 }
 
 Account& GameServer::accountNamed(const std::string& accountName) {

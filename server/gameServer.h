@@ -98,12 +98,14 @@ private:
     Account& accountNamed(const std::string& accountName);
     void load(const std::string& savedGame);
     void save();
+    void warnPlayers();
 
     std::list<Account> accounts_;
     std::unordered_map<Transport::Session, Account*> players_;
     std::uint16_t cutAt_ = 0;
     bool cutsAnswers_ = false;
     int today_, settled_;
+    std::uint32_t unsavedToldUntil_ = 0;
     std::multimap<double, std::function<void()>> later_;  // by the clock's seconds
     std::optional<SavedGame> savedGame_;
     Transport transport_;

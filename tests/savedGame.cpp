@@ -1,6 +1,7 @@
 #include <signal.h>
 #include <sqlite3.h>
 #include <sys/prctl.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -8,6 +9,7 @@
 
 #include "engine/clientNet.h"
 #include "engine/files.h"
+#include "model/packets/chat.h"
 #include "model/packets/login.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
@@ -179,6 +181,34 @@ TEST_F(SavedGameTest, WhereNothingCanBeKeptItPlaysInMemory) {
         server->logIn(0, "counter").of<Counter>().value = 3;
     }
     EXPECT_FALSE(first.findAccount("counter"));
+}
+
+TEST_F(SavedGameTest, PlayersReadThatTheDiskIsFullAndLoseNothingOnceItIsnt) {
+    std::uint32_t value = 0;
+    {
+        GameServer server(file);
+        packet::Broadcasting news;
+        engine::ClientNet link;
+        link.registerScriptHandler([&](const engine::Frame& packet) {
+            if (packet.packetID != packet::Broadcasting::packetID) return;
+            EXPECT_TRUE(engine::decode(packet.fields, news));
+        });
+        link.ConnectServer("127.0.0.1", server.port());
+        rlimit before;
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit full{1 << 17, before.rlim_max};
+        signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &full);
+        while (news.text.empty() && value < 1000) {
+            link.send(Count{++value});
+            link.poll();
+            server.poll();
+        }
+        setrlimit(RLIMIT_FSIZE, &before);
+        EXPECT_NE(news.text, "");
+        value = server.findAccount("counter")->of<Counter>().value;
+    }
+    EXPECT_EQ(GameServer(file).findAccount("counter")->of<Counter>().value, value);
 }
 
 TEST_F(SavedGameTest, PasswordsDontLieInItNorWhoHasShownHis) {

@@ -19,6 +19,7 @@ XianMengListWindow xianMengListWindow;
 void XianMengListWindow::pushWindow() {
     if (!open("xianMengList", Mask::none)) return;
     onTap("btnCreate", [this] { openOver(getWindow(), xianMengCreateWindow); });
+    get<TextField>("txtSearch")->onEnter([this] { search(); });
     onTap("btnSearch", [this] { search(); });
     get<KXDataList>("partnerList_scrollview")->onScroll([this] { askForMore(); });
     // A search begins anew with each visit to its page; what was typed stays.

@@ -64,6 +64,7 @@ void ChatWindow::pushWindow() {
         TextField* const field = input(layout(), tab);
         field->setText(player_->drafts[tab - 1]);
         field->onEdit([this, tab, field](EditEvent) { player_->drafts[tab - 1] = field->text(); });
+        field->onEnter([this, tab] { send(tab); });
         onTap(fmt::format("btnSend{}", int{tab}), [this, tab] { send(tab); });
     }
     chooseTab(chatData.getCurrentTab());

@@ -46,6 +46,7 @@ bool isFull() { return friendData.friendAry().size() >= mostFriends; }
 void FriendWindow::pushWindow() {
     if (!open("xianYou")) return;
     get<TextField>("txtSearch")->setPlaceholder(GameString::FriendWindow_txtSearch);
+    get<TextField>("txtSearch")->onEnter([this] { search(); });
     onTap("btnSearch", [this] { search(); });
     onTap("btnRefresh", [] { friendData.sendFriendOtherList(); });
     onTap("btnAllReject", [] {

@@ -76,6 +76,9 @@ void Events::handle(const SDL_Event& event) {
             if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT && !fingerDown_)
                 touch.ended(mousePoint(event.button.x, event.button.y));
             break;
+        case SDL_MOUSEWHEEL:
+            touch.wheel(mousePoint(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
+            break;
         case SDL_FINGERDOWN:
             if (fingerDown_) break;
             fingerDown_ = true;

@@ -140,6 +140,18 @@ void ScrollView::scrollTo(float way, float seconds) {
     wake();
 }
 
+bool ScrollView::turn(float notches) {
+    constexpr float notch = 80, seconds = 0.15f, flick = 1000;
+    const float end = wayToGo(), from = state_ == going ? to_ : way_;
+    if (end <= 0) return false;
+    // Pages turn when they have left their place.
+    const float ahead = notches < 0 ? 1 : -1;
+    setWay(std::clamp(way_ + ahead, 0.f, end));
+    const float page = restingPlace(ahead * flick);
+    scrollTo(page >= 0 ? page : std::clamp(from - notches * notch, 0.f, end), page >= 0 ? homeward : seconds);
+    return true;
+}
+
 void ScrollView::setWay(float way) {
     if (way == way_) return;
     way_ = way;

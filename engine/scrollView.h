@@ -29,6 +29,8 @@ public:
     Point getContentOffset() const;
     void setContentOffset(Point offset) { setContentOffsetInDuration(offset, 0); }
     void setContentOffsetInDuration(Point offset, float seconds);
+    // By notches of a mouse wheel, or to the next page. False if all contents show anyway.
+    bool turn(float notches);
     // Told once in each frame in which the contents moved.
     void onScroll(std::function<void()> handler) { scrolled_ = std::move(handler); }
 

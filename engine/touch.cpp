@@ -7,6 +7,7 @@
 #include "engine/error.h"
 #include "engine/keyboard.h"
 #include "engine/menu.h"
+#include "engine/scrollView.h"
 #include "engine/textLabel.h"
 
 namespace engine {
@@ -31,6 +32,17 @@ void gather(Node& node, Point point, std::vector<Weak<Node>>& found, const Node*
         found.emplace_back(&node);
     }
     for (; index < children.size(); ++index) gather(*children[index], point, found, sought);
+}
+
+// The same, the first to get it first.
+std::vector<Weak<Node>> inOrder(Node& scene, Point point) {
+    std::vector<Weak<Node>> found;
+    gather(scene, point, found);
+    std::reverse(found.begin(), found.end());
+    std::stable_sort(found.begin(), found.end(), [](const auto& left, const auto& right) {
+        return left->touchHandler()->priority < right->touchHandler()->priority;
+    });
+    return found;
 }
 
 bool isInside(const Node* node, const Node* container) {
@@ -72,12 +84,7 @@ void Touch::began(Point point, bool byHand) {
     const unsigned number = ++touches_;
     Node* scene = director.runningScene();
     if (!scene || director.inTransition()) return;
-    std::vector<Weak<Node>> found;
-    gather(*scene, point, found);
-    std::reverse(found.begin(), found.end());
-    std::stable_sort(found.begin(), found.end(), [](const auto& left, const auto& right) {
-        return left->touchHandler()->priority < right->touchHandler()->priority;
-    });
+    const std::vector<Weak<Node>> found = inOrder(*scene, point);
     taker_ = takerOf(found, point);
     if (again && taker_ && (taker_ != tapped_ || wordsOn(taker_.get()) != tappedWords_)) {
         down_ = false;
@@ -100,6 +107,17 @@ void Touch::began(Point point, bool byHand) {
             swallowed = true;
             swallower = node;
         }
+    }
+}
+
+void Touch::wheel(Point point, float notches) {
+    Node* scene = director.runningScene();
+    if (down_ || !scene || director.inTransition()) return;
+    const Node* swallower = nullptr;
+    for (const auto& node : inOrder(*scene, point)) {
+        auto* const list = dynamic_cast<ScrollView*>(node.get());
+        if (list && (!swallower || isInside(swallower, list)) && list->turn(notches)) return;
+        if (!swallower && node->touchHandler()->swallows && node->covers(point)) swallower = node.get();
     }
 }
 

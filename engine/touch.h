@@ -17,6 +17,8 @@ public:
     void moved(Point point);
     void ended(Point point);
     void cancelled();
+    // Of a mouse, which scrolls the list that a finger would drag there; above 0 towards its beginning.
+    void wheel(Point point, float notches);
 
     // Whether a finger is on the screen.
     bool down() const { return down_; }

@@ -115,6 +115,30 @@ TEST_F(Lists, ATapReachesTheButtonAndADragScrolls) {
     EXPECT_NEAR(top(9), 100, 0.01f);
 }
 
+TEST_F(Lists, AMouseWheelScrollsWhatAFingerWouldDrag) {
+    fill(5);
+    touch.wheel({100, 150}, 1);  // at the top already
+    wait(1);
+    EXPECT_EQ(top(0), 300);
+    for (const float notches : {-1.f, -1.f, 0.5f}) touch.wheel({100, 150}, notches);
+    wait(1);
+    EXPECT_EQ(top(0), 420);
+    touch.wheel({300, 150}, -1);  // beside the list
+    auto* const mask = director.runningScene()->add(make<Layer>());
+    mask->setTouchHandler({.began = [](Point) { return true; }, .priority = -128, .swallows = true});
+    touch.wheel({100, 150}, -1);
+    wait(1);
+    EXPECT_EQ(top(0), 420);
+    mask->removeFromParent();
+    touch.wheel({100, 150}, -9);
+    wait(1);
+    EXPECT_EQ(top(4), 100);
+    list->setUsePage(true);
+    touch.wheel({100, 150}, 1);
+    wait(1);
+    EXPECT_EQ(top(1), 300);
+}
+
 TEST_F(Lists, AnErrorInAHandlerDoesntStopTheList) {
     fill(10);
     list->onScroll([] { throw std::runtime_error("no such place"); });

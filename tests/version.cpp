@@ -91,7 +91,9 @@ TEST_F(VersionTest, ADiskThatKeepsNothingIsToldAndTheGameStarts) {
     play("server update 2");
     start();
     play(
-        "until btnqueding\nexpect labText 存储空间已满或无法写入，本次游戏的内容不会保存在本机\ntap btnqueding\n"
+        "until btnqueding\n"
+        "expect labText 存储空间已满、无法写入，或游戏已在另一个窗口打开，本次游戏的内容不会保存在本机\n"
+        "tap btnqueding\n"
         "until btnLogin\ntap account\ntype lanhe\ntap password\ntype secret\ntap btnLogin\nuntil labServerName");
 }
 

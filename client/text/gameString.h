@@ -11,7 +11,8 @@ namespace GameString {
 
 // ---- Login and roles
 inline constexpr char Disconnection[] = "您与服务器的连接已断开，请重新进入游戏";
-inline constexpr char error_NothingKept[] = "存储空间已满或无法写入，本次游戏的内容不会保存在本机";
+inline constexpr char error_NothingKept[] =
+    "存储空间已满、无法写入，或游戏已在另一个窗口打开，本次游戏的内容不会保存在本机";
 inline constexpr char error_Relogin[] = "网络连接超时，请重新登录";
 inline constexpr char Login_OpenTime[] = "该服务器将于%s开启，敬请期待";
 inline constexpr char Login_Closing[] = "服务器正在维护，请稍后再来";

@@ -119,7 +119,8 @@ void BitmapLabel::draw(Canvas& canvas, const Transform& toScreen, float opacity)
     float x = 0;
     for (const auto& frame : characters_) {
         const Size size{frame->size.width * shrink_, frame->size.height * shrink_};
-        canvas.picture(*frame, {x, (size_.height - size.height) / 2, size.width, size.height}, toScreen, color_, opacity);
+        canvas.picture(*frame, {x, (size_.height - size.height) / 2, size.width, size.height}, toScreen, color_,
+                       opacity);
         x += size.width + gap_ * shrink_;
     }
 }

@@ -45,8 +45,12 @@ struct Transform {
     // First `inner`, then this one.
     Transform operator*(const Transform& inner) const {
         const Point origin = apply({inner.x, inner.y});
-        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d,
-                b * inner.c + d * inner.d, origin.x,                  origin.y};
+        return {a * inner.a + c * inner.b,
+                b * inner.a + d * inner.b,
+                a * inner.c + c * inner.d,
+                b * inner.c + d * inner.d,
+                origin.x,
+                origin.y};
     }
     // A transform without area (a scale of 0) has no inverse: everything lands far outside any node.
     Transform inverse() const {

@@ -121,8 +121,7 @@ void beat(Arena& arena, const Account& winner, std::uint64_t loser) {
 void challenge(Account& account, const StartBattle& request) {
     growNaiLi(account);
     const std::optional<Other> rival = rivalOf(account, request.playerID);
-    if (rival &&
-        useTimes(account, TimesCDType::TCDT_ArenaChallenge, points(PlayerPoint::PT_NaiLi, energyOfDuel))) {
+    if (rival && useTimes(account, TimesCDType::TCDT_ArenaChallenge, points(PlayerPoint::PT_NaiLi, energyOfDuel))) {
         const Duel duel = fightAgainst(account, *rival);
         if (duel.won()) beat(arenaOn(gameServerOf(account)), account, rival->playerID);
         count(account, Deed::challenged);

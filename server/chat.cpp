@@ -28,9 +28,7 @@ struct OthersLine {
     std::string text;
     std::uint8_t from = 0, until = 24;  // hours; they may go past midnight
 
-    bool fits(int hour) const {
-        return from <= until ? hour >= from && hour < until : hour >= from || hour < until;
-    }
+    bool fits(int hour) const { return from <= until ? hour >= from && hour < until : hour >= from || hour < until; }
 };
 const engine::GameList<OthersLine> othersLines{"server/chatLines.xml"};
 

@@ -180,7 +180,7 @@ void sendMyGuild(Account& account) {
     sendCheckins(account);
 }
 // Rankings name the others' guilds before anybody has looked for one.
-const AtLogin foundsOthers{[](Account& account) { guildsOn(gameServerOf(account)); }}, tellsAtLogin{sendMyGuild};
+const AtLogin foundsOthers{[](Account&account) { guildsOn(gameServerOf(account)); }}, tellsAtLogin{sendMyGuild};
 void answerMyGuild(Account& account, const RequestMyGuild&) { sendMyGuild(account); }
 const Serves<answerMyGuild> servesMyGuild;
 

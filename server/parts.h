@@ -51,7 +51,7 @@ private:
         static std::shared_ptr<void> make() { return std::make_shared<Part>(); }
         static void read(const engine::jsonCode::Json& json, void* part) {
             engine::jsonCode::read<Part>(json, part);
-            if constexpr (requires(Part& read) { read.forgetUnknown(); }) static_cast<Part*>(part)->forgetUnknown();
+            if constexpr (requires(Part & read) { read.forgetUnknown(); }) static_cast<Part*>(part)->forgetUnknown();
         }
         static const Kind kind;
     };
@@ -68,5 +68,4 @@ private:
 };
 
 template <class Part>
-const Parts::Kind Parts::KindOf<Part>::kind{engine::typeName<Part>(), &make, &engine::jsonCode::write<Part>,
-                                            &read};
+const Parts::Kind Parts::KindOf<Part>::kind{engine::typeName<Part>(), &make, &engine::jsonCode::write<Part>, &read};

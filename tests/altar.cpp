@@ -8,7 +8,6 @@
 
 namespace {
 
-
 struct AltarTest : Playing {
     std::uint32_t offered(const std::vector<std::uint32_t>& partnerIDs) {
         std::uint32_t gained = 0;

@@ -13,7 +13,6 @@ namespace {
 
 using Formation = FormationDataModule::Formation;
 
-
 struct FormationTest : Playing {
     void reach(int level) {
         while (playerInfo.getPlayerLv() < level) {

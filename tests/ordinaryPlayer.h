@@ -21,9 +21,9 @@ public:
     std::vector<std::shared_ptr<Partner>> fighters() const;
     std::shared_ptr<Partner> lowestFighter() const;
     struct Deeds {
-        int wins = 0, losses = 0;  // in fights that he has watched
-        double rested = 0;         // seconds in which there was nothing to do
-        std::map<int, int> uses;   // of each system: SysytemID
+        int wins = 0, losses = 0;   // in fights that he has watched
+        double rested = 0;          // seconds in which there was nothing to do
+        std::map<int, int> uses;    // of each system: SysytemID
         std::map<int, int> bosses;  // by stage: how many of a hundred first tries he would have won
     } deeds;
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "client/bag/itemTemplateData.h"
 #include "client/common/money.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/rewardFrame.h"
-#include "client/bag/itemTemplateData.h"
 #include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"

@@ -64,8 +64,7 @@ void QianDaoWindow::showData() {
     for (int award = 1; award <= static_cast<int>(checkinChests.size()); ++award) {
         const bool claimed = awardData.isCheckinAwardClaimed(award);
         get(fmt::format("imgYiLingQu{}", award))->setVisible(claimed);
-        get<MenuItem>(fmt::format("btnLinQu{}", award))
-            ->setEnabled(!claimed && days >= checkinChests[award - 1].days);
+        get<MenuItem>(fmt::format("btnLinQu{}", award))->setEnabled(!claimed && days >= checkinChests[award - 1].days);
     }
 }
 

@@ -13,8 +13,8 @@ struct Settlement {
     std::optional<std::uint32_t> exp, copper, daohun;  // what is absent has no place in the window
     // Of a stage of the campaign: how many it can bring, and how many this fight was worth.
     int possibleStars = 0, stars = 0;
-    bool lotsFollow = false;  // what was won is drawn next
-    const char* title = nullptr;  // in place of the usual one
+    bool lotsFollow = false;                // what was won is drawn next
+    const char* title = nullptr;            // in place of the usual one
     std::function<std::uint32_t()> damage;  // what his side has dealt, where the gains depend on it
     // Asked anew after each packet: some gains arrive while the window is open.
     std::function<std::vector<Reward>()> rewards;

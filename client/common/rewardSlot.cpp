@@ -36,8 +36,8 @@ Look lookOf(const Reward& reward) {
         reward.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(reward.itemID) : nullptr;
     if (!item) return {};
     const bool shred = item->type == ItemType::Shred && item->subType != ShredType::ShredType_BaoWu;
-    return {item->itemName, item->quality, true, shred, item->tzid > 0,
-            item->type == ItemType::EmbedGem ? item->pinji : 0};
+    return {item->itemName, item->quality,  true,
+            shred,          item->tzid > 0, item->type == ItemType::EmbedGem ? item->pinji : 0};
 }
 
 SpriteFramePointer iconOf(const Reward& reward) {

@@ -218,11 +218,10 @@ void MingJiangWindow::giveAll() {
     if (partnerInfoData.isMingJiangFullLv(general->fuid, general->haoGanLevel))
         return alert.show(GameString::mingJiangWindow_ZengSongFull);
     const std::string name = partnerInfoData.getPartnerNameByFuID(general->fuid);
-    alert.show(format(GameString::mingJiangWindow_QueDing, name), Alert::OK_And_CANCEL,
-               whileOpen([this, before = *general] {
-                   partnerInfoData.sendAddPartnerHaoGan(before.fuid, 0, true,
-                                                        whileOpen([this, before] { answered(before); }));
-               }));
+    alert.show(
+        format(GameString::mingJiangWindow_QueDing, name), Alert::OK_And_CANCEL, whileOpen([this, before = *general] {
+            partnerInfoData.sendAddPartnerHaoGan(before.fuid, 0, true, whileOpen([this, before] { answered(before); }));
+        }));
 }
 
 void MingJiangWindow::answered(const MingJiang& before) {

@@ -24,7 +24,7 @@ struct DaNaoTianGongDataModule {
     const GameList<HavocAward> peachAwards{"xml/pantiaoyuan.xml"};
     const GameList<YaoChiRow> poolKinds{"xml/yaochi.xml"};
     const SkywarRow* getSkywarInfo(int floor) const;  // nullptr for one that there isn't
-    int getDaNaoWarCurScence() const;  // the field of the present game's fights
+    int getDaNaoWarCurScence() const;                 // the field of the present game's fights
 
     // Fights come after their answer, and open the battle scene.
     using Prize = std::function<void(bool fights, int award)>;

@@ -44,8 +44,8 @@ void findButtons(const Node& node, std::vector<Rect>& found) {
 
 // The nearest angle at which the way west hides no building, and no button lies on the one that is to be seen.
 int freeAngle(const Layout& hub, float wanted, const Node* seen = nullptr) {
-    constexpr int beyond = 10;                // degrees past where the player can turn it
-    constexpr float drawn = 0.8f;             // of a building's picture
+    constexpr int beyond = 10;                 // degrees past where the player can turn it
+    constexpr float drawn = 0.8f;              // of a building's picture
     constexpr float west = 30, onSeen = 1500;  // so many degrees is it worth to free a whole one
     Node& wheel = *hub.get("wheel");
     const Rect wayWest = hub.get("btnXiTianQuJing")->screenBox();

@@ -115,8 +115,7 @@ void FengshenbangDataModule::receiveFSB_ChallengerList(const packet::Challengers
 const Receives<&FengshenbangDataModule::receiveFSB_HeroList> receivesHeroes{fengshenbangData};
 void FengshenbangDataModule::receiveFSB_HeroList(const packet::FSBHeroes& list) {
     player_->heroes.clear();
-    for (const auto& hero : list.players)
-        player_->heroes.emplace_back(rankingRow(hero)).lingQi = hero.lingQi;
+    for (const auto& hero : list.players) player_->heroes.emplace_back(rankingRow(hero)).lingQi = hero.lingQi;
 }
 
 const Receives<&FengshenbangDataModule::receiveFSBWeekEnemyInfo> receivesEnemies{fengshenbangData};

@@ -52,8 +52,8 @@ struct FormationDataModule {
     void setCurrShiLianType(int race);
     int getCurrShiLianType() const { return player_->trialMode; }
     int getExcludedRace() const;  // the PartnerType that may not fight there
-    // The race that the player tries next, and its line-up. Where nobody stands yet, those of the main one begin who may
-    // fight there.
+    // The race that the player tries next, and its line-up. Where nobody stands yet, those of the main one begin who
+    // may fight there.
     void chooseShiLian(int race);
     Formation getCurrShiLianPartnerFormationAry() const { return present(player_->trials[player_->trialRace]); }
     // Stores the line-ups of all trials, which go by the player's name: he has a new one.

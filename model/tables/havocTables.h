@@ -12,9 +12,9 @@ enum Value : std::uint8_t { Stables = 1, PeachGarden, JadePool, Alchemy, ThroneH
 // skywar.xml: who guards heaven. A row's place is also its floor.
 struct SkywarRow {
     std::uint8_t id = 0;
-    std::uint8_t scene_id = 0;    // HavocGame
-    std::uint16_t battle_id = 0;  // in the last game the boss, a partner's template
-    std::uint8_t war_scene = 0;   // battleMap_N
+    std::uint8_t scene_id = 0;            // HavocGame
+    std::uint16_t battle_id = 0;          // in the last game the boss, a partner's template
+    std::uint8_t war_scene = 0;           // battleMap_N
     std::vector<std::uint16_t> war_info;  // monsters
     // What a victory on that floor brings.
     std::uint32_t war_exp = 0;

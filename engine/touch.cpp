@@ -73,10 +73,26 @@ std::string wordsOn(const Node* node) {
 }
 }  // namespace
 
+Touch::Taker Touch::takerAt(Point point) {
+    Node* const scene = director.runningScene();
+    Node* const taker = scene ? takerOf(inOrder(*scene, point), point) : nullptr;
+    return {taker, wordsOn(taker)};
+}
+
+void Touch::watch(float seconds) {
+    Taker there = takerAt(tappedPlace_);
+    seen_ = there == there_ ? seen_ + seconds : 0;
+    there_ = std::move(there);
+}
+
 void Touch::began(Point point, bool byHand) {
-    constexpr float near = 40;
-    const Point way = point - last_;
-    const bool again = byHand && scheduler.running(justTapped_) && std::hypot(way.x, way.y) < near;
+    constexpr float near = 40, quick = 0.3f;
+    const Point way = point - tappedPlace_;
+    bool tooSoon = false;
+    if (byHand && scheduler.running(watching_) && std::hypot(way.x, way.y) < near) {
+        watch(0);
+        tooSoon = seen_ < quick && there_ != tapped_;
+    }
     if (down_) cancelled();
     keyboard.touched(point);
     down_ = true;
@@ -84,15 +100,14 @@ void Touch::began(Point point, bool byHand) {
     const unsigned number = ++touches_;
     Node* scene = director.runningScene();
     if (!scene || director.inTransition()) return;
-    const std::vector<Weak<Node>> found = inOrder(*scene, point);
-    taker_ = takerOf(found, point);
-    if (again && taker_ && (taker_ != tapped_ || wordsOn(taker_.get()) != tappedWords_)) {
+    taker_ = takerAt(point);
+    if (tooSoon && taker_.node && taker_ != tapped_) {
         down_ = false;
         return;
     }
     Weak<Node> swallower;
     bool swallowed = false;
-    for (const auto& node : found) {
+    for (const auto& node : inOrder(*scene, point)) {
         // An earlier handler may have changed anything.
         if (number != touches_ || !down_ || takenOver_ == number) return;
         if (!node || !takesTouches(*node)) continue;
@@ -163,13 +178,10 @@ void Touch::ended(Point point) {
     if (!down_) return;
     last_ = point;
     down_ = false;
-    if (taker_ && std::ranges::count(claimers_, taker_) > 0) {
-        constexpr float doubleClick = 0.3f;  // from the first one's end to the second one's beginning
-        tapped_ = taker_;
-        tappedWords_ = wordsOn(taker_.get());
-        // It counts from the next frame on: a window may take long to open, and no click that comes meanwhile means it.
-        scheduler.remove(justTapped_);
-        justTapped_ = scheduler.after(0, [this] { justTapped_ = scheduler.after(doubleClick, [] {}); });
+    if (taker_.node && std::ranges::count(claimers_, taker_.node) > 0) {
+        tapped_ = there_ = taker_;
+        tappedPlace_ = point;
+        if (!scheduler.running(watching_)) watching_ = scheduler.eachFrame([this](float seconds) { watch(seconds); });
     }
     tell([&](const TouchHandler& handler) {
         if (handler.ended) handler.ended(point);

@@ -11,8 +11,8 @@ namespace engine {
 // one first. Handlers may hide or remove any node, also their own.
 class Touch {
 public:
-    // The player's own hand may click twice, the second time before he has seen what the first click brought: that one
-    // reaches what took the first one, if it still says the same, or nothing.
+    // Nobody means what has come under his own finger just now. Where he has tapped, a second click reaches what took
+    // the first one, or what he has had the time to see there.
     void began(Point point, bool byHand = false);
     void moved(Point point);
     void ended(Point point);
@@ -31,13 +31,23 @@ public:
     void takeOver(const Node* node);
 
 private:
+    // Who acts on a tap, and what he says.
+    struct Taker {
+        Weak<Node> node;
+        std::string words;
+        bool operator==(const Taker&) const = default;
+    };
+    static Taker takerAt(Point point);
+    void watch(float seconds);
+
     void tell(const std::function<void(const TouchHandler&)>& handler);
     void cancel(const Weak<Node>& node);
 
     std::vector<Weak<Node>> claimers_;
-    Weak<Node> taker_, tapped_;  // who acts on this touch; who did on the last tap
-    std::string tappedWords_;
-    Scheduler::Timer justTapped_ = 0;
+    Taker taker_, tapped_, there_;  // of this touch; of the last tap; where that tap was, by now
+    Point tappedPlace_;
+    float seen_ = 0;  // for how many seconds the player could see who is there
+    Scheduler::Timer watching_ = 0;
     Point last_;
     bool down_ = false;
     unsigned touches_ = 0, takenOver_ = 0;

@@ -97,6 +97,12 @@ TEST(Events, ADoubleClickNeverReachesWhatItsFirstHalfHasBrought) {
     EXPECT_EQ(tapAfter(0.1f), "");
     EXPECT_EQ(tapAfter(0.1f), "");
     EXPECT_EQ(tapAfter(0.25f), "pay ") << "who goes on tapping isn't held off";
+    // A door takes its time to open, an answer too: what they bring is as new.
+    director.frame(0);
+    director.frame(0.25f);
+    button("burn");
+    EXPECT_EQ(tapAfter(0.1f), "");
+    EXPECT_EQ(tapAfter(0.35f), "burn ");
     director.forgetAllScenes();
     SDL_Quit();
 }

@@ -106,11 +106,10 @@ void FormationWindow::drop() {
     dataChanged();
 }
 
-// Of the main line-up only the places that are free are filled here; who stands in it is replaced in the hub.
 void FormationWindow::choose(int place) {
     if (!place) return;
     if (!formationData.getCurrShiLianType()) {
-        if (!now_->held[place] && place <= formationData.getOpenFormationNum()) fill(place);
+        if (place <= formationData.getOpenFormationNum()) fill(place);
         return;
     }
     partnerSelectWindow.setEndFun([place](std::optional<std::int64_t> partnerID) {

@@ -129,7 +129,7 @@ void TextLabel::layOut() {
         cut = lines.size() - 1;
         shorten(runs, text_, boxWidth > 0 ? boxWidth - 2 * margin : 1 << 20, lines.back());
     } else if (!typed_) {
-        keepCompany(runs, text_, lines);
+        settleEnds(runs, text_, horizontal_ == TextAlign::center, lines);
     }
     lines_ = static_cast<int>(lines.size());
 

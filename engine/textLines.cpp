@@ -1,5 +1,9 @@
 #include "engine/textLines.h"
 
+#include <cstdlib>
+#include <limits>
+#include <utility>
+
 #include "engine/display.h"
 #include "engine/utf8.h"
 
@@ -8,6 +12,7 @@ namespace engine {
 namespace {
 
 constexpr std::u32string_view closing = U",.;:?!)]}%”’…，。、；：？！）】》」』〉〕％·—～";
+constexpr std::u32string_view clauseEnds = U"，。；：？！";
 constexpr std::u32string_view opening = U"([{“‘（【《「『〈〔￥$";
 
 bool ofWord(char32_t character) { return character > ' ' && character < 0x2E80 && character != U'…'; }
@@ -79,7 +84,7 @@ void breakLines(std::span<const TextRun> runs, std::string_view text, int width,
     lines.push_back(line);
 }
 
-void keepCompany(std::span<const TextRun> runs, std::string_view text, std::span<TextLine> lines) {
+void settleEnds(std::span<const TextRun> runs, std::string_view text, bool centred, std::span<TextLine> lines) {
     const auto lineOf = [&](std::size_t begin, std::size_t end) {
         while (end > begin && text[end - 1] == ' ') --end;
         int pen = 0;
@@ -98,18 +103,33 @@ void keepCompany(std::span<const TextRun> runs, std::string_view text, std::span
         int characters = 0;
         for (std::size_t at = last.begin; at < last.end;)
             if (closing.find(readCharacter(text, at)) == closing.npos) ++characters;
-        if (characters != 1) continue;
 
-        std::size_t place = above.begin;
+        // How bad it is to break after this character: behind a clause is best, unless too little stands before it.
+        const auto badness = [&](char32_t before, int left, int right) {
+            const bool clause = clauseEnds.find(before) != clauseEnds.npos && right < 3 * left;
+            return std::pair(!clause, centred ? std::abs(left - right) : above.width - left);
+        };
+        std::size_t place = last.begin, ending = characterBefore(text, above.end);
+        auto least = characters == 1 ? std::pair(true, std::numeric_limits<int>::max())
+                                     : badness(readCharacter(text, ending), above.width, last.width);
         char32_t before = 0;
+        int pen = 0;
         for (std::size_t at = above.begin; at < above.end;) {
             const std::size_t begin = at;
+            const DeviceFont& font = runAt(runs, at).font;
             const char32_t character = readCharacter(text, at);
-            if (begin > above.begin && canBreak(before, character)) place = begin;
+            const int right = above.width - pen + last.width;
+            if (begin > above.begin && right <= above.width && canBreak(before, character))
+                if (const auto bad = badness(before, pen, right); bad < least) {
+                    least = bad;
+                    place = begin;
+                }
+            pen = DeviceFont::start(pen, character) + font.advance(character);
             before = character;
         }
+        if (place == last.begin) continue;
         const TextLine joined = lineOf(place, last.end);
-        if (place == above.begin || joined.width > above.width) continue;
+        if (joined.width > above.width) continue;
         above = lineOf(above.begin, place);
         last = joined;
     }

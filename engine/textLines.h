@@ -31,7 +31,8 @@ inline void breakLines(const DeviceFont& font, std::string_view text, int width,
     const TextRun whole{font, text.size()};
     breakLines({&whole, 1}, text, width, lines);
 }
-// Where a paragraph's last line would be a single character, another comes along from the line above.
-void keepCompany(std::span<const TextRun> runs, std::string_view text, std::span<TextLine> lines);
+// Moves the last break of each paragraph to where a reader pauses, if no line grows by it: behind a clause. Centred
+// lines become about equally long, and no last line is a single character.
+void settleEnds(std::span<const TextRun> runs, std::string_view text, bool centred, std::span<TextLine> lines);
 
 }  // namespace engine

@@ -64,19 +64,28 @@ TEST(Text, BreaksLinesWhereAReaderWould) {
     }
 }
 
-TEST(Text, LeavesNoCharacterAloneOnItsLastLine) {
-    const std::pair<std::string_view, std::string_view> cases[] = {
+TEST(Text, EndsWhereAReaderWouldPause) {
+    struct Case {
+        std::string_view text, wanted;
+        bool centred = false;
+    };
+    const Case cases[] = {
         {"一二三四五六七八九十一", "一二三四五六七八九|十一"},
         {"一二三四五六七八九十一。\n二", "一二三四五六七八九|十一。|二"},  // a line feed is meant
         {"一二三四五六七八九十一二", "一二三四五六七八九十|一二"},
         {"一二三四五六七 War 一", "一二三四五六七|War 一"},
         {"MMMMMMMMMMMM一", "MMMMMMMMMMMM|一"},
+        {"一二三四五六，七八九十一二", "一二三四五六，|七八九十一二"},
+        {"一二，三四五六七八九十一二", "一二，三四五六七八九|十一二"},  // what comes after it has no room
+        {"一，二三四五六七八九十一", "一，二三四五六七八九|十一"},      // too little for a line
+        {"一二三四五六七八九十一二", "一二三四五六|七八九十一二", true},
+        {"一二三四五，六七八九十一二", "一二三四五，|六七八九十一二", true},
     };
-    for (const auto& [text, wanted] : cases) {
+    for (const auto& [text, wanted, centred] : cases) {
         const TextRun run{DeviceFont(Font{.size = 20}), text.size()};
         std::vector<TextLine> lines;
         breakLines({&run, 1}, text, 200, lines);
-        keepCompany({&run, 1}, text, lines);
+        settleEnds({&run, 1}, text, centred, lines);
         EXPECT_EQ(joinedLines(text, lines), wanted);
     }
 }

@@ -10,7 +10,6 @@
 #include "engine/layout.h"
 #include "engine/menu.h"
 #include "engine/scheduler.h"
-#include "engine/textLabel.h"
 
 Alert alert;
 
@@ -56,8 +55,6 @@ void Alert::showBox(const std::shared_ptr<Box>& box) {
     if (box->options.mask) addMaskLayer(*root, true);
     Layout* layout = addLayout(*root, "AlertWindow");
     layout->setText("labText", box->text);
-    auto* const label = layout->get<TextLabel>("labText");
-    evenLines(*label, label->box().width);
 
     const auto connect = [&](const char* button, Kind kind) {
         layout->get<MenuItem>(button)->onTap([this, box, kind](std::int64_t, MenuItem*) {

@@ -10,7 +10,6 @@
 #include "engine/pictures.h"
 #include "engine/scheduler.h"
 #include "engine/sprite.h"
-#include "engine/textLabel.h"
 
 Node* addMaskLayer(Node& node, bool dimmed, std::function<void()> onTap) {
     auto mask = make<ColorLayer>(Color{0, 0, 0}, dimmed ? 125 : 0);
@@ -74,16 +73,6 @@ void setCCLabelBMFont(BitmapLabel* label, std::uint32_t have, std::optional<std:
                              : have >= 10000 && abbreviate ? inTenThousands(have)
                                                            : std::to_string(have);
     label->setText(need ? held + "/" + std::to_string(*need) : held);
-}
-
-void evenLines(TextLabel& label, float width) {
-    constexpr float step = 10, least = 200;
-    const float height = label.box().height;
-    label.setSize({width, height});
-    const int lines = label.lines();
-    if (lines < 2) return;
-    while (label.lines() == lines && width > least) label.setSize({width -= step, height});
-    if (label.lines() != lines) label.setSize({width + step, height});
 }
 
 std::string redDigits(std::uint32_t number) {

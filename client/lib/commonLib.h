@@ -34,8 +34,5 @@ void removeUnusedTextures();
 void setCCLabelBMFont(BitmapLabel* label, std::uint32_t have, std::optional<std::uint32_t> need = {},
                       bool abbreviate = true);
 
-// Makes a label as narrow as its lines allow, so that the last one isn't left with a single character.
-void evenLines(TextLabel& label, float width);
-
 // A number in the red digits that the fonts of pictures hold.
 std::string redDigits(std::uint32_t number);

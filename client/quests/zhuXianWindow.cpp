@@ -68,7 +68,6 @@ void ZhuXianWindow::showData() {
     const int before = std::exchange(now_->taskID, task->id);
     if (before && before != task->id) now_->pause = scheduler.after(doubleClick, [] {});
     setText("labDes", task->des);
-    evenLines(*get<TextLabel>("labDes"), 490);
     setText("labTarget", fmt::format("{} ({}/{})", task->target_des, playerInfo.getCurTaskValue(), task->number));
     auto awards = task->awardAry;
     awards.resize(std::min<std::size_t>(awards.size(), 3));

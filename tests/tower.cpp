@@ -122,6 +122,22 @@ TEST_F(Tower, IngotsFinishAClimbOnce) {
     EXPECT_EQ(points(PT_YuanBao), ingots - 5);
 }
 
+TEST_F(Tower, WhoAgreesToFinishAClimbThatHasEndedMeanwhilePaysNothing) {
+    winUpTo(8);
+    dengTianTaData.sendDTTResetInfo();
+    pass();
+    dengTianTaData.sendDTTWipeOutInfo(2);
+    pass();
+    const std::uint32_t ingots = points(PT_YuanBao);
+    tap(dengTianTaScene, "btnFinish");
+    ASSERT_TRUE(alert.isShow());
+    pass(31);
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    pass();
+    EXPECT_EQ(standing(), 2);
+    EXPECT_EQ(points(PT_YuanBao), ingots);
+}
+
 TEST_F(Tower, AClimbEndsBelowTheHighestLayer) {
     dengTianTaData.receiveDTTInfo({40, 12});
     openOver(director.runningScene(), dengTianTaSaoDangWindow);

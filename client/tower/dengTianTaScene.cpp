@@ -167,12 +167,15 @@ void DengTianTaScene::climb() {
 
 void DengTianTaScene::finishClimb() {
     if (!hasRoomForGains()) return;
-    const int layers = dengTianTaData.getplayerDTTinfo().layersToClimb();
+    const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
+    const int layers = info.layersToClimb();
     if (layers <= 0) return alert.show(GameString::dttSaoDangMax);
     const auto price = static_cast<std::uint32_t>(layers);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, price, true)) return;
-    alert.show(format(GameString::DTTWindow_btnRefresh, price), Alert::OK_And_CANCEL,
-               [] { dengTianTaData.sendDTTQuickWipeOutInfo(); });
+    alert.show(format(GameString::DTTWindow_btnRefresh, price), Alert::OK_And_CANCEL, [target = info.nTrageLayer] {
+        // That climb may have ended meanwhile: the server would take this for one up to the highest layer.
+        if (dengTianTaData.getplayerDTTinfo().nTrageLayer == target) dengTianTaData.sendDTTQuickWipeOutInfo();
+    });
 }
 
 static const WayIn wayIn({.system = SysytemID::ShiLian, .door = enters(SceneID::DengTianTaSceneID), .waits = [] {

@@ -4,6 +4,7 @@
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
+#include "client/ranking/areaPaiHangBanWindow.h"
 #include "client/text/gameString.h"
 #include "client/tower/dengTianTaData.h"
 #include "client/tower/dengTianTaSaoDangWindow.h"
@@ -177,12 +178,15 @@ TEST_F(Tower, OneLayerBelowTheHighestThereIsNothingToClimb) {
 TEST_F(Tower, TheRankingCountsTheHighestLayerOfAll) {
     winUpTo(3);
     dengTianTaData.sendDTTResetInfo();
+    pass();
     Other& other = comeIn("阿牛");
     train(100, *other.account);
     other.link.send(packet::ChallengeDTT{1});
     serve();
-    dengTianTaData.sendDTTRankListInfo();
+    tap(dengTianTaScene, "btnPaiHangBan");
     serve();
+    pass();
+    EXPECT_EQ(areaPaiHangBanWindow.layout().get("own")->get<TextLabel>("score")->text(), "3层");
     const std::vector<RankingRow>& best = dengTianTaData.getDTTRankList();
     ASSERT_FALSE(best.empty());
     EXPECT_NE(best.front().guideName, "") << "nobody has looked for guilds yet";

@@ -36,7 +36,7 @@ const Ranking climbers{.heading = "node_dengtian",
                        .own =
                            [] {
                                const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
-                               return RankingRow{.rank = info.rank, .layer = info.currLayer};
+                               return RankingRow{.rank = info.rank, .layer = info.maxLayer};  // what the rank goes by
                            }};
 
 std::vector<AwardTier> awardTiers() {

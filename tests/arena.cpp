@@ -14,6 +14,7 @@
 #include "model/packets/login.h"
 #include "server/others.h"
 #include "server/partner.h"
+#include "server/times.h"
 #include "tests/playing.h"
 
 namespace {
@@ -88,6 +89,19 @@ TEST_F(ArenaTest, VictoriesLeadUpAndTheRankIsPaidAsTheWindowSays) {
     areaData.sendReceiveAreaAward();
     serve();
     EXPECT_EQ(points(PlayerPoint::PT_LingQi), before + lingQi);
+}
+
+TEST_F(ArenaTest, NobodyWaitsForAChallengeThatHeHasNoMoreToday) {
+    while (timesLeft(account, TimesCDType::TCDT_ArenaChallenge) > 1 &&
+           useTimes(account, TimesCDType::TCDT_ArenaChallenge))
+        waitFor(account, TimesCDType::TCDT_ArenaChallenge, 0);
+    tap(areaWindow, "btnBattle");
+    serve();
+    battleScene.popScene();
+    director.frame(0);
+    ASSERT_EQ(timesLeft(account, TimesCDType::TCDT_ArenaChallenge), 0);
+    EXPECT_FALSE(areaWindow.layout().get("nextTry")->visible());
+    EXPECT_TRUE(areaWindow.layout().get("ccmenu_btnReset")->visible());
 }
 
 TEST_F(ArenaTest, WhatIsRefusedEndsTheWait) {

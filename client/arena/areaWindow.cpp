@@ -103,9 +103,10 @@ void AreaWindow::showSelf() const {
 
 // Until the next challenge; or that there is none today.
 void AreaWindow::showWait() const {
-    const std::int64_t wait = secondsLeft(timesCDConfigData.getCDTime(TCDT_ArenaChallenge));
+    const bool anyLeft = timesCDConfigData.getRemainTimes(TCDT_ArenaChallenge) > 0;
+    const std::int64_t wait = anyLeft ? secondsLeft(timesCDConfigData.getCDTime(TCDT_ArenaChallenge)) : 0;
     get("nextTry")->setVisible(wait > 0);
-    get("ccmenu_btnReset")->setVisible(wait <= 0 && timesCDConfigData.getRemainTimes(TCDT_ArenaChallenge) <= 0);
+    get("ccmenu_btnReset")->setVisible(!anyLeft);
     if (wait > 0) countDown(get<TextLabel>("labTime"), wait, dataChanged, "%s 后可再战");
 }
 

@@ -3,6 +3,7 @@
 
 #include "client/awards/awardData.h"
 #include "client/battle/battleScene.h"
+#include "client/common/alert.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/ladder/fengshenbangData.h"
@@ -199,6 +200,13 @@ TEST_F(LadderTest, TwoQuickTapsAreOneRevengeAndOnePaidRefresh) {
     pause();
     tap(fengshenbangScene, "btnRefresh");
     EXPECT_EQ(toast(), GameString::errorTip_PriceType[PlayerPoint::PT_YuanBao]);
+
+    givePoint(account, PlayerPoint::PT_YuanBao, 1000);
+    while (useTimes(account, TCDT_FSB_ChallengerListForYuanBao)) continue;
+    alert.closeHandler();
+    pause();
+    tap(fengshenbangScene, "btnRefresh");
+    EXPECT_EQ(toast(), GameString::errorTip_noTimes);
 }
 
 TEST_F(LadderTest, ARevengeOfLastWeekIsRefusedAloud) {

@@ -58,9 +58,11 @@ void FengshenbangScene::build() {
           [] { buyTries(TCDT_FSBChallenge, TCDT_BuyChallengerTimes, GameString::DTT_BuyTimesNoFinshing); });
     onTap("btnRefresh", [] {
         // The server settles the price, but its answer doesn't say what was missing.
-        if (!timesCDConfigData.canUse(TCDT_FSB_ChallengerListForFree))
+        if (!timesCDConfigData.canUse(TCDT_FSB_ChallengerListForFree) &&
             playerInfo.isPointEnough(PlayerPoint::PT_YuanBao,
-                                     timesCDConfigData.getUseCost(TCDT_FSB_ChallengerListForYuanBao), true);
+                                     timesCDConfigData.getUseCost(TCDT_FSB_ChallengerListForYuanBao), true) &&
+            timesCDConfigData.getRemainTimes(TCDT_FSB_ChallengerListForYuanBao) <= 0)
+            alert.show(GameString::errorTip_noTimes);
         fengshenbangData.sendFSB_ChallengerList();
     });
     for (const auto& [button, strength] : tabs)

@@ -127,6 +127,20 @@ TEST_F(SnatchingTest, ShardsAreCountedBesideTheBagAndBecomeTheirTreasureOnce) {
     EXPECT_EQ(duobaoData.getTreasureShredCount(mirrorCase), 1);
 }
 
+TEST_F(SnatchingTest, AfterATreasureIsMadeTheNextOneOfItsPageIsChosen) {
+    // A shard of each of seven treasures, all of the ninth's, and one of the tenth's.
+    for (const int shardID : {245, 248, 251, 255, 259, 263, 268, 269, 270, 271, 272, 273})
+        give(account, items(static_cast<std::uint16_t>(shardID), 1));
+    serve();
+    for (const char* const button : {"btnNext", "tabJingShu", "tabFaBao", "btnCompose"}) {
+        tap(duobaoWindow, button);
+        rest();
+    }
+    rest();  // its shards go before the others come
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(74), 1);
+    EXPECT_EQ(duobaoWindow.layout().get<TextLabel>("treasureName")->text(), "金刚琢");
+}
+
 TEST_F(SnatchingTest, AFailedOneIsTriedAgainFromTheLotsUntilTheEnergyIsSpent) {
     constexpr std::uint16_t goldenShard = 263;  // 15 of 100
     do {

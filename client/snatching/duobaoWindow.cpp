@@ -106,7 +106,7 @@ void DuobaoWindow::showTreasures() {
     const auto& [list, kind] = tabs[player_->tab];
     const auto treasures = treasuresOf(kind);
     // The last shard of the chosen one may have gone into it.
-    if (std::ranges::count(treasures, now_->treasureID, &ItemTemplate::itemID) == 0) select(treasures.front()->itemID);
+    if (std::ranges::count(treasures, now_->treasureID, &ItemTemplate::itemID) == 0) selectFirst();
     get("labMore")->setVisible(treasures.size() + 2 <= treasuresOnPage);  // it needs the room of two
     for (const char* const button : {"btnPre", "btnNext"}) get(button)->setVisible(treasures.size() > treasuresOnPage);
     get<KXDataList>(list)->showRows(treasures, [this](Layout& row, const ItemTemplate* treasure) {
@@ -124,7 +124,9 @@ void DuobaoWindow::select(std::uint16_t treasureID) {
 
 void DuobaoWindow::selectFirst() {
     const auto& [list, kind] = tabs[player_->tab];
-    select(treasuresOf(kind).at((get<KXDataList>(list)->page() - 1) * treasuresOnPage)->itemID);
+    const auto treasures = treasuresOf(kind);
+    const std::size_t first = (get<KXDataList>(list)->page() - 1) * treasuresOnPage;
+    select(treasures[first < treasures.size() ? first : 0]->itemID);  // that page may have gone with its last treasure
 }
 
 void DuobaoWindow::timelineEnded(const std::string& timeline) {

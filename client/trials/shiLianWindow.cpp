@@ -28,7 +28,11 @@ namespace {
 constexpr std::pair<int, const char*> gates[] = {
     {ShiLianType::Yao, "btnDemon"}, {ShiLianType::Xian, "btnImmortal"}, {ShiLianType::Fo, "btnBuddha"}};
 
-std::int64_t waitLeft() { return secondsLeft(timesCDConfigData.getCDTime(TCDT_ShiLianChallengerTimes)); }
+// Nobody waits for a trial that isn't left today.
+std::int64_t waitLeft() {
+    if (timesCDConfigData.getRemainTimes(TCDT_ShiLianChallengerTimes) <= 0) return 0;
+    return secondsLeft(timesCDConfigData.getCDTime(TCDT_ShiLianChallengerTimes));
+}
 
 }  // namespace
 

@@ -85,6 +85,14 @@ TEST_F(Chat, TheNewestFifteenStandInOrder) {
     EXPECT_EQ(list->item(0)->get<TextLabel>("labTalkOthers")->text(), "60");
 }
 
+TEST_F(Chat, ANewNameStandsOnEarlierLinesToo) {
+    chatData.receiveWorldChat({7, "阿紫", "早"});
+    chatData.setWhisperTarget({7, "阿紫"});
+    chatData.receiveWhisper({7, "阿青", "是我"});
+    EXPECT_EQ(chatData.getTab(world).lines.front().playerName, "阿青");
+    EXPECT_EQ(chatData.getWhisperTarget().playerName, "阿青");
+}
+
 TEST_F(Chat, WhatIsTypedShowsAsTypedAndOnlyASlashInFrontCommands) {
     say(world, "3/4 <u>%s");
     EXPECT_EQ(lines(world), "3/4 <u>%s");

@@ -57,8 +57,18 @@ void ChatDataModule::receiveWhisper(const packet::Whisper& whisper) {
                 {ChatTab::whisper, whisper.playerID, whisper.playerName, whisper.text, 0, clock::now()});
 }
 
+// Whoever has taken a new name since bears it on his earlier lines too, or he would seem to be two.
+void ChatDataModule::rename(std::uint64_t playerID, const std::string& playerName) {
+    for (ChatTabInfo& tab : player_->tabs)
+        for (std::deque<ChatLine>* const lines : {&tab.lines, &tab.waiting})
+            for (ChatLine& line : *lines)
+                if (line.playerID == playerID) line.playerName = playerName;
+    if (player_->whisperTarget.playerID == playerID) player_->whisperTarget.playerName = playerName;
+}
+
 void ChatDataModule::addTalkItem(ChatTab::Value tab, const ChatLine& line) {
     if (!playerInfo.getIsLogined()) return;
+    rename(line.playerID, line.playerName);
     ChatTabInfo& info = player_->tabs[tab - 1];
     if (!player_->live) {
         info.waiting.push_back(line);

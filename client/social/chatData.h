@@ -57,6 +57,7 @@ struct ChatDataModule {
 
 private:
     void addTalkItem(ChatTab::Value tab, const ChatLine& line);
+    void rename(std::uint64_t playerID, const std::string& playerName);
 
     struct OfPlayer {
         std::array<ChatTabInfo, 3> tabs;

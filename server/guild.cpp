@@ -383,13 +383,16 @@ void accept(Account& account, const CheckPass& request) {
 const Serves<accept> servesAcceptance;
 
 void refuse(Account& account, const RefuseApplication& request) {
-    if (Guild* const guild = officersGuild(account, GuildPost::GP_FuMengZhu))
-        std::erase(guild->applicants, request.playerID);
+    Guild* const guild = officersGuild(account, GuildPost::GP_FuMengZhu);
+    if (guild && std::erase(guild->applicants, request.playerID)) tellApplicants(*guild);
 }
 const Serves<refuse> servesRefusal;
 
 void refuseAll(Account& account, const RefuseAllApplications&) {
-    if (Guild* const guild = officersGuild(account, GuildPost::GP_FuMengZhu)) guild->applicants.clear();
+    Guild* const guild = officersGuild(account, GuildPost::GP_FuMengZhu);
+    if (!guild) return;
+    guild->applicants.clear();
+    tellApplicants(*guild);
 }
 const Serves<refuseAll> servesRefusals;
 

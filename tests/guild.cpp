@@ -212,6 +212,20 @@ TEST_F(GuildTest, TwoQuickTapsRaiseABuildingOnce) {
     EXPECT_TRUE(canRaise("btnShengJi_2"));
 }
 
+TEST_F(GuildTest, WhomOneOfficerRefusesTheOthersDontSeeAnyMore) {
+    Guild& guild = found("不周山");
+    Other& officer = member("阿紫");
+    guild.members[officer.account->playerID].post = GuildPost::GP_FuMengZhu;
+    const std::uint64_t first = applicant("阿福").account->playerID;
+    applicant("阿贵"), applicant("阿财");
+    const auto seen = [&] { return xianMengData.applicationAry()->size(); };
+    EXPECT_EQ(seen(), 3u);
+    officer.link.send(packet::RefuseApplication{first}), serve();
+    EXPECT_EQ(seen(), 2u);
+    officer.link.send(packet::RefuseAllApplications{}), serve();
+    EXPECT_EQ(seen(), 0u);
+}
+
 TEST_F(GuildTest, AMemberCanDoNothingThatIsTheLeaders) {
     Guild& guild = found("不周山");
     addConstruction(guild, 5000);

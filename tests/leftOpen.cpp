@@ -2,14 +2,21 @@
 #include <set>
 
 #include "client/activities/activityPanel.h"
+#include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/guild/xianMengData.h"
+#include "client/guild/xianMengScene.h"
 #include "client/menu/wayIn.h"
 #include "client/shops/xianMengShopData.h"
+#include "client/social/friendData.h"
 #include "engine/bitmapLabel.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/textLabel.h"
+#include "engine/touch.h"
+#include "model/packets/ladder.h"
+#include "server/guild.h"
+#include "server/others.h"
 #include "server/quests.h"
 #include "server/times.h"
 #include "tests/playing.h"
@@ -71,7 +78,10 @@ struct LeftOpen : Playing {
                                              {SysytemID::XianMeng, "btnFunction_3"},
                                              {SysytemID::XianMeng, "btnFunction_4"},
                                              {SysytemID::XianMeng, "btnMember"},
-                                             {SysytemID::FengShenBang, "btnWeekEnemy"}})
+                                             {SysytemID::FengShenBang, "btnWeekEnemy"},
+                                             {SysytemID::FengShenBang, "btnPaiHangBan"},
+                                             {SysytemID::WorldBoss, "btnRank"},
+                                             {SysytemID::ChanYuan, "btnHall1"}})
             ways[button] = [way = ways["system " + std::to_string(system)], button = button] {
                 way();
                 director.runningScene()->get<MenuItem>(button)->activate();
@@ -80,6 +90,24 @@ struct LeftOpen : Playing {
         ways.erase("btnActivity");
         ways.erase("system " + std::to_string(SysytemID::XianYou));
         return ways;
+    }
+
+    // After ten seconds; then it closes.
+    void expectAsOpenedAnew(const std::string& name, const std::function<void()>& open) {
+        for (int second = 0; second < 10; ++second) pass();
+        std::vector<std::string> left, anew;
+        look(*director.runningScene(), left);
+        closeAll();
+        open();
+        serve();
+        look(*director.runningScene(), anew);
+        closeAll();
+        for (std::size_t line = 0; left != anew; ++line) {
+            const std::string before = line < left.size() ? left[line] : "", now = line < anew.size() ? anew[line] : "";
+            if (before == now) continue;
+            ADD_FAILURE() << name << ": \"" << before << "\" instead of \"" << now << '"';
+            break;
+        }
     }
 
     // Uses up what there is today.
@@ -102,19 +130,52 @@ TEST_F(LeftOpen, AreOnANewDayAsIfTheyWereOpenedAnew) {
         serve();
         liveTheDay();
         open();
-        for (int second = 0; second < 10; ++second) pass();
-        std::vector<std::string> left, anew;
-        look(*director.runningScene(), left);
-        closeAll();
+        expectAsOpenedAnew(name, open);
+    }
+}
+
+// A guild mate and friend takes new names, the others build, sit down somewhere and strike the boss.
+TEST_F(LeftOpen, ShowWhatOthersDoMeanwhile) {
+    Other& mate = comeIn("阿紫");
+    mate.link.send(packet::ApplyJoin{account.of<Player>().info.guildID});
+    mate.link.send(packet::AskForFriendship{account.playerID});
+    mate.link.send(packet::QueryFSBInfo{});
+    givePoint(*mate.account, PlayerPoint::PT_LingQi, 1'000'000);
+    serve();
+    xianMengData.sendCheckPass(mate.account->playerID);
+    friendData.sendFriendAgree(mate.account->playerID);
+    serve();
+    for (int number = 1; number <= 200; ++number) guildOf(account)->members[otherOn(4, number).playerID] = {};
+    int turn = 0;
+    Ways ways = findWays();
+    ways.erase("btnZaiXian");  // the hub, which doesn't stand behind it here, counts for it
+    for (const auto& [name, open] : ways) {
+        engine::clock::skipTo(engine::clock::fromLocalDate({2026, 3, 8 + turn, 11, 59, 55}));
+        serve();
         open();
         serve();
-        look(*director.runningScene(), anew);
-        closeAll();
-        for (std::size_t line = 0; left != anew; ++line) {
-            const std::string before = line < left.size() ? left[line] : "", now = line < anew.size() ? anew[line] : "";
-            if (before == now) continue;
-            ADD_FAILURE() << name << ": \"" << before << "\" instead of \"" << now << '"';
-            break;
-        }
+        engine::clock::skipTo(engine::clock::now() + 900);
+        mate.account->playerName = fmt::format("阿紫{}", ++turn);
+        expectAsOpenedAnew(name, open);
     }
+}
+
+TEST_F(LeftOpen, StayAsTheyAreUnderAFingerAndWhileAQuestionWaits) {
+    sceneManage.gotoScene(SceneID::XianMengSceneID);
+    serve();
+    Guild& guild = *guildOf(account);
+    const auto shows = [&] {
+        guild.info.announcement += "早";
+        pass(6);
+        return xianMengScene.layout().get<TextLabel>("labGuildGongGao")->text() == guild.info.announcement;
+    };
+    EXPECT_TRUE(shows());
+    touch.began({1, 1});
+    EXPECT_FALSE(shows());
+    touch.ended({1, 1});
+    EXPECT_TRUE(shows());
+    alert.show("?", Alert::OK_And_CANCEL);
+    EXPECT_FALSE(shows());
+    alert.closeHandler();
+    EXPECT_TRUE(shows());
 }

@@ -296,7 +296,7 @@ void meditate(Player& player) {
 void cultivate(Player& player) {
     const bool mayStart = !xiuXianData.getSelfIsXiuXian() && canUse(TCDT_XiuXianStart);
     if (!mayStart && !canUse(TCDT_XiuXianRobbe)) return;
-    xiuXianData.sendXiuXianPlayerList(packet::QueryXiuXianPlayers::first, nullptr);
+    xiuXianData.sendXiuXianPlayerList(packet::QueryXiuXianPlayers::first);
     player.look();
     if (mayStart) {
         while (playerInfo.getCurXiuXianID() < bestCushion) {

@@ -195,7 +195,7 @@ void WorldBossEndedWindow::pushWindow() {
 }
 
 void WorldBossRankWindow::pushWindow() {
-    if (open("worldBossRank")) askFor(layout(), [] { worldBossData.sendHurtRank(); });
+    if (open("worldBossRank")) keepAsking(layout(), [] { worldBossData.sendHurtRank(); });
 }
 
 void WorldBossRankWindow::showData() {

@@ -22,16 +22,11 @@ bool XiuXianDataModule::getSelfIsXiuXian() const {
 
 // ---- The valley
 
-void XiuXianDataModule::sendXiuXianPlayerList(packet::QueryXiuXianPlayers::Mode mode, std::function<void()> answered) {
-    player_->listed = std::move(answered);
+void XiuXianDataModule::sendXiuXianPlayerList(packet::QueryXiuXianPlayers::Mode mode) {
     clientNet.send(packet::QueryXiuXianPlayers{mode});
 }
 
 const Receives<&XiuXianDataModule::receiveXiuXianPlayerList> receivesList{xiuXianData};
-void XiuXianDataModule::receiveXiuXianPlayerList(const packet::XiuXianPlayers& list) {
-    player_->others = list.players;
-    player_->listed();
-}
 
 // The client itself reports that the time is up.
 const Receives<&XiuXianDataModule::receiveUpdateXiuXianPlayerInfo> receivesSelf{xiuXianData};

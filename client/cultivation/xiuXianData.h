@@ -23,7 +23,7 @@ struct XiuXianDataModule {
     const std::vector<packet::FoZuList::Row>& foZuList() const { return player_->foZu; }
     int blessing() const { return player_->blessing; }  // percent
 
-    void sendXiuXianPlayerList(packet::QueryXiuXianPlayers::Mode mode, std::function<void()> answered);
+    void sendXiuXianPlayerList(packet::QueryXiuXianPlayers::Mode mode);
     void sendRefreshZuoDian(std::uint32_t itemID);
     void sendZhaoHuanZuoDian(std::uint32_t itemID);
     void sendZhuFu();
@@ -32,7 +32,7 @@ struct XiuXianDataModule {
     void sendDaJie(std::uint64_t playerID);
     void sendZuZhou(std::uint64_t playerID);
 
-    void receiveXiuXianPlayerList(const packet::XiuXianPlayers& list);
+    void receiveXiuXianPlayerList(const packet::XiuXianPlayers& list) { player_->others = list.players; }
     void receiveUpdateXiuXianPlayerInfo(const packet::UpdateXiuXianPlayer& self);
     void receiveRefreshZuoDian(const packet::ZuoDianRefreshed& answer);
     void receiveZhaoHuanZuoDian(const packet::ZuoDianSummoned& answer);
@@ -50,7 +50,7 @@ private:
         std::vector<packet::FoZuList::Row> foZu;
         int blessing = 0;
         OwnTimer end;
-        OnAnswer<> listed, cushionDrawn, foZuCame;
+        OnAnswer<> cushionDrawn, foZuCame;
     };
     PerLogin<OfPlayer> player_;
 };

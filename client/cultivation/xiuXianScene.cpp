@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include <numeric>
+#include <algorithm>
 
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
@@ -16,6 +16,7 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/digital.h"
+#include "engine/lookUp.h"
 #include "engine/random.h"
 #include "engine/textLabel.h"
 
@@ -33,28 +34,30 @@ void XiuXianScene::build() {
     onTap("btnRefresh", [this] { lookForOthers(); });
     onTap("btnXiuXian", [this] { start(); });
     onTap("btnRuLai", [this] { summonBuddha(); });
-    std::iota(now_->order.begin(), now_->order.end(), 0);
-    askFor(layout(), [this] { ask(QueryXiuXianPlayers::first); });
+    keepAsking(layout(), [] { xiuXianData.sendXiuXianPlayerList(QueryXiuXianPlayers::first); });
 }
 
-// Those who come sit down anywhere.
-void XiuXianScene::ask(QueryXiuXianPlayers::Mode mode) {
-    xiuXianData.sendXiuXianPlayerList(
-        mode, whileOpen([this] {
-            auto& order = now_->order;
-            for (std::size_t left = order.size(); left > 1; --left)
-                std::swap(order[left - 1],
-                          order[static_cast<std::size_t>(chance.between(0, static_cast<std::int64_t>(left) - 1))]);
-        }));
+// Whoever comes sits down anywhere, and stays there.
+void XiuXianScene::seatOthers() {
+    const auto& others = xiuXianData.xiuXianPlayerAry();
+    std::vector<std::uint64_t*> free;
+    for (std::uint64_t& playerID : now_->sitting) {
+        if (!lookUp(others, playerID, &XiuXianPlayer::PlayerID)) playerID = 0;
+        if (!playerID) free.push_back(&playerID);
+    }
+    for (const XiuXianPlayer& other : others) {
+        if (free.empty() || std::ranges::count(now_->sitting, other.PlayerID)) continue;
+        std::uint64_t* const seat = chance.pick(free);
+        *seat = other.PlayerID;
+        std::erase(free, seat);
+    }
 }
 
 void XiuXianScene::showData() {
-    const auto& others = xiuXianData.xiuXianPlayerAry();
-    for (std::size_t place = 0; place < seats; ++place) {
-        const std::size_t index = now_->order[place];
+    seatOthers();
+    for (std::size_t place = 0; place < seats; ++place)
         showPlayer(*get<Layout>(fmt::format("xiuxianPlayer{}", place + 1)),
-                   index < others.size() ? &others[index] : nullptr);
-    }
+                   lookUp(xiuXianData.xiuXianPlayerAry(), now_->sitting[place], &XiuXianPlayer::PlayerID));
     const auto& self = xiuXianData.selfXiuXianInfo();
     showPlayer(*get<Layout>("xiuxianSelf"), self ? &*self : nullptr);
 
@@ -87,7 +90,7 @@ void XiuXianScene::showPlayer(Layout& seat, const XiuXianPlayer* player) {
 
 void XiuXianScene::lookForOthers() {
     const std::uint32_t cost = timesCDConfigData.getUseCost(TCDT_XiuXianPlayerList);
-    const auto look = whileOpen([this] { ask(QueryXiuXianPlayers::others); });
+    const auto look = whileOpen([] { xiuXianData.sendXiuXianPlayerList(QueryXiuXianPlayers::others); });
     if (!cost) return look();
     alert.ConsumePrompt(cost, PlayerPoint::PT_GameToken, GameString::XiuXian_RefreshPlayer, look);
 }

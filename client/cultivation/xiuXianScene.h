@@ -14,14 +14,14 @@ private:
 
     void build() override;
     void showData() override;
-    void ask(packet::QueryXiuXianPlayers::Mode mode);
+    void seatOthers();
     void showPlayer(Layout& seat, const XiuXianPlayer* player);
     void lookForOthers();
     void start();
     void summonBuddha();
 
     struct State {
-        std::array<std::size_t, seats> order{};  // whose place is whose
+        std::array<std::uint64_t, seats> sitting{};  // who sits where; 0 for nobody
     };
     PerOpening<State> now_{*this};
 };

@@ -29,7 +29,7 @@ void ChanYuanWindow::pushWindow() {
     for (int hall = 0; hall <= gardenHalls; ++hall)
         onTap(fmt::format("btnHall{}", hall), [this, hall] { openOver(getWindow(), zuoChanWindow, hall); });
     onTap("btnHelp", [this] { openOver(getWindow(), chanYuanHelp); });
-    askFor(layout(), [] { chanYuanData.sendQueryChanYuanInfo(); });
+    keepAsking(layout(), [] { chanYuanData.sendQueryChanYuanInfo(); });
 }
 
 void ChanYuanWindow::showData() {

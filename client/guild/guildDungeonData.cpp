@@ -26,6 +26,8 @@ int GuildDungeonDataModule::getChallageCount() const {
            timesCDConfigData.getRemainTimes(TimesCDType::TCDT_GuildDungeonHelp);
 }
 
+void GuildDungeonDataModule::sendXMFuBenInfo() { clientNet.send(packet::RequestXMFuBen{}); }
+
 // ---- Requests, each with the busy indicator until its answer
 
 template <class Packet>
@@ -34,8 +36,6 @@ static void ask(const Packet& request) {
     smallLoading.startLoading();
 }
 
-void GuildDungeonDataModule::sendXMFuBenInfo() { ask(packet::RequestXMFuBen{}); }
-void GuildDungeonDataModule::refreshXMFuBenInfo() { clientNet.send(packet::RequestXMFuBen{}); }
 void GuildDungeonDataModule::sendXMFuBenTeamInfo(int fuBenID) {
     ask(packet::RequestXMFuBenTeams{static_cast<std::uint16_t>(fuBenID)});
 }
@@ -68,7 +68,6 @@ void GuildDungeonDataModule::sendXMFBAutoBattleInfo(bool on) { ask(packet::AutoS
 
 const Receives<&GuildDungeonDataModule::receiveXMFuBenInfo> receivesList{guildDungeonData};
 void GuildDungeonDataModule::receiveXMFuBenInfo(const packet::XMFuBenList& list) {
-    smallLoading.endLoading();
     player_->fuBenList.clear();
     for (const FuBen& fuBen : list.fuBenList)
         if (fuBenBaseData.find(fuBen.id)) player_->fuBenList.push_back(fuBen);

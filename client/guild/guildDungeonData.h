@@ -35,7 +35,6 @@ struct GuildDungeonDataModule {
     bool getIsBeiInvite() const { return player_->isBeiInvite; }  // an invitation waits that he hasn't looked at
 
     void sendXMFuBenInfo();
-    void refreshXMFuBenInfo();  // the same, and nobody waits for it
     void sendXMFuBenTeamInfo(int fuBenID);
     void sendCreateXMFuBenTeamInfo();
     void sendJionToXMFuBenTeamInfo(std::uint64_t teamId);

@@ -29,7 +29,7 @@ void XianMengDaTingWindow::pushWindow() {
         setText(named("labAddJianshe"), fmt::format("增加{}点", row->jianshe));
         setText(named("labAddGongXian"), fmt::format("增加{}点", row->gongxian));
     }
-    askFor(layout(), [] { xianMengData.sendDaTingJianShe(); });
+    keepAsking(layout(), [] { xianMengData.sendDaTingJianShe(); });
 }
 
 void XianMengDaTingWindow::showData() {

@@ -266,6 +266,7 @@ void XianMengDataModule::sendDisbandGuild() {
 void XianMengDataModule::leaveGuild() {
     playerInfo.setGuildID(0);
     player_->guild.reset();
+    player_->today = {};
     player_->applications.reset();
     player_->checkinRecord = 0;
     guildDungeonData.leaveGuild();
@@ -309,10 +310,7 @@ void XianMengDataModule::receiveXianMengJianShe(const packet::JianSheDone& done)
 }
 
 const Receives<&XianMengDataModule::receiveDaTingJianShe> receivesBuilders{xianMengData};
-void XianMengDataModule::sendDaTingJianShe() {
-    player_->today = {};
-    clientNet.send(packet::RequestDaTingJianShe{});
-}
+void XianMengDataModule::sendDaTingJianShe() { clientNet.send(packet::RequestDaTingJianShe{}); }
 
 void XianMengDataModule::sendNvWaDianInfo(packet::RequestNvWaDian::Action action,
                                           std::function<void(const packet::NvWaDian&)> answered) {

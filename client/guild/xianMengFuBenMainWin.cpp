@@ -31,10 +31,7 @@ void XianMengFuBenMainWin::pushWindow() {
         buyTries(TCDT_GuildDungeonAtk, TCDT_GuildBuyAtkCount, GameString::DTT_BuyTimesNoFinshing,
                  GameString::DTT_BuyTimesXMFBChallage);
     });
-    askFor(layout(), [] { guildDungeonData.sendXMFuBenInfo(); });
-    // Before the gates teams come and go.
-    constexpr float interval = 5;
-    now_->refresh = scheduler.every(interval, [] { guildDungeonData.refreshXMFuBenInfo(); });
+    keepAsking(layout(), [] { guildDungeonData.sendXMFuBenInfo(); });
 }
 
 void XianMengFuBenMainWin::showData() {

@@ -1,6 +1,5 @@
 #pragma once
 #include "client/guild/guildDungeonData.h"
-#include "client/lib/ownTimer.h"
 #include "client/lib/window.h"
 
 // The gates of the guild's dungeon.
@@ -13,10 +12,5 @@ private:
     void showData() override;
     void showGate(Layout& row, const FuBen& fuBen, const FuBen* before);
     void enter(int fuBenID);
-
-    struct State {
-        OwnTimer refresh;
-    };
-    PerOpening<State> now_{*this};
 };
 extern XianMengFuBenMainWin xianMengFuBenMainWin;

@@ -7,7 +7,6 @@
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
 #include "client/guild/xianMengData.h"
-#include "client/lib/askFor.h"
 #include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -44,8 +43,6 @@ void XianMengMemberListWindow::pushWindow() {
     panel_->onTap(layout(), "btnChangeGuildOwner",
                   [](std::uint64_t playerID) { xianMengData.sendChangeGuildOwner(playerID); });
     panel_->onTap(layout(), "btnFireMember", [](std::uint64_t playerID) { xianMengData.sendFireMember(playerID); });
-    // Nobody tells how they have grown since.
-    askFor(layout(), [] { xianMengData.sendGuildInfoForMySelf(); });
 }
 
 void XianMengMemberListWindow::showData() {

@@ -60,7 +60,10 @@ void XianMengScene::build() {
     onTap("btnYaoQing", [this] { openOver(layer(4), xianMengFuBenInviteWin, InvitePage::invitations); });
     onTap("btnBack", [this] { popScene(); });
 
-    if (playerInfo.getGuildID()) return askFor(layout(), [] { xianMengData.sendGuildInfoForMySelf(); });
+    keepAsking(layout(), [] {
+        if (playerInfo.getGuildID()) xianMengData.sendGuildInfoForMySelf();
+    });
+    if (playerInfo.getGuildID()) return;
     openOver(layer(4), xianMengListWindow);
     // Who has looked enough leaves the terrace too.
     xianMengListWindow.setEndFun(whileOpen([this] {

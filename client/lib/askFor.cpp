@@ -2,18 +2,38 @@
 
 #include <vector>
 
+#include "client/common/alert.h"
+#include "client/common/smallLoading.h"
+#include "engine/scheduler.h"
+#include "engine/touch.h"
+
 namespace {
 struct Asked {
     Weak<Layout> screen;
     std::function<void()> request;
 };
 std::vector<Asked> asked;
+
+void askLater(const Asked& each) {
+    constexpr float interval = 5;
+    scheduler.after(interval, [each] {
+        if (!each.screen) return;
+        // The busy indicator also shows while there is no link.
+        if (!touch.down() && !alert.isShow() && !smallLoading.isLoading()) each.request();
+        askLater(each);
+    });
+}
 }  // namespace
 
 void askFor(Layout& screen, std::function<void()> request) {
     std::erase_if(asked, [](const Asked& each) { return !each.screen; });
     asked.push_back({&screen, request});
     request();
+}
+
+void keepAsking(Layout& screen, std::function<void()> request) {
+    askFor(screen, request);
+    askLater({&screen, request});
 }
 
 void askAgain() {

@@ -10,5 +10,9 @@
 //     askFor(layout(), [] { areaData.sendBattlePlayerList(); });
 void askFor(Layout& screen, std::function<void()> request);
 
+// The same for what other players change, of which nobody tells: it asks every few seconds, too. Not while a finger is
+// on the screen or a question waits for its answer: what the player has in mind has to stay as he saw it.
+void keepAsking(Layout& screen, std::function<void()> request);
+
 // For whoever has made a new link, or knows that much has changed.
 void askAgain();

@@ -59,7 +59,7 @@ void AreaPaiHangBanWindow::pushWindow(const Ranking& ranking) {
         get(heading)->setVisible(heading == ranking.heading);
     get("btn_HappyRank")->setVisible(ranking.lucky);
     onTap("btn_HappyRank", [this] { openOver(getWindow(), areaLuckRankWindow); });
-    askFor(layout(), ranking.ask);
+    keepAsking(layout(), ranking.ask);
 }
 
 void AreaPaiHangBanWindow::showData() {

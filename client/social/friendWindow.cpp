@@ -62,10 +62,8 @@ void FriendWindow::pushWindow() {
     for (const char* const list : {"scrollHaoYou", "scrollQingQiu"})
         get<KXDataList>(list)->addEventPageLoad([this](std::size_t) { showPage(); });
     openTab(others);
-    askFor(layout(), [] {
-        friendData.sendFriendOtherList();
-        friendData.sendFriendList();
-    });
+    askFor(layout(), [] { friendData.sendFriendOtherList(); });
+    keepAsking(layout(), [] { friendData.sendFriendList(); });
 }
 
 void FriendWindow::openTab(Tab tab) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "model/packets/role.h"
+#include "server/bag.h"
 #include "server/gameServer.h"
 #include "server/player.h"
 #include "server/recharge.h"
@@ -36,6 +37,8 @@ GiftCodeResult::Value redeem(Account& account, const std::string& text) {
     UsedCodes& used = account.of<UsedCodes>();
     if (used.texts.contains(text)) return GiftCodeResult::used;
     if (used.kinds.contains(code->kind)) return GiftCodeResult::sameKindUsed;
+    // What has no room is told before the answer, whose words don't show then.
+    if (!bagTakes(account, code->gifts)) return GiftCodeResult::failed;
     if (!(code->yuan ? recharge(account, code->yuan) : give(account, code->gifts))) return GiftCodeResult::failed;
     used.texts.insert(text);
     used.kinds.insert(code->kind);

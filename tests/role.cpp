@@ -135,6 +135,17 @@ TEST_F(Role, AGiftCodeGivesOnce) {
         EXPECT_FALSE(liBaoWindow.isOpen());
     }
     EXPECT_EQ(playerInfo.getGold(), gold + 50000);
+
+    constexpr std::uint16_t blade = 1;
+    while (give(account, {GetGameItemType::Item, blade, 1})) {
+    }
+    serve();
+    for (const char* const said : {"背包空间不足，至少需要1个空格", "兑换成功，礼物已经归您"}) {
+        openOver(director.runningScene(), liBaoWindow);
+        EXPECT_EQ(confirm(liBaoWindow, "txtCode", "btnQueDing", "BUZHOUSHAN"), said);
+        takeItem(account, blade, 1);
+        pass(1);
+    }
 }
 
 TEST_F(Role, ALogOutWhileNamingStartsNoStory) {

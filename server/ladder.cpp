@@ -234,6 +234,13 @@ void tellTools(Account& account) {
     account.send(list);
 }
 const AtLogin tellsChampion{tellChampion}, tellsTools{tellTools};
+void tellAllOfChampion(std::uint16_t serverID) {
+    for (Account* const account : playersOn(serverID)) tellChampion(*account);
+}
+const AtNewLook changesHisPicture{[](Account& account) {
+    const std::uint16_t serverID = gameServerOf(account);
+    if (championOn(serverID) == account.playerID) tellAllOfChampion(serverID);
+}};
 
 // ---- Fights
 
@@ -278,8 +285,7 @@ void fight(Account& account, const Other& foe, int strength) {
     count(account, Deed::climbed);
     showDuel(account, duel, jade, lingQi);
     tellInfo(account);
-    if (championOn(serverID) == champion) return;
-    for (Account* const other : playersOn(serverID)) tellChampion(*other);
+    if (championOn(serverID) != champion) tellAllOfChampion(serverID);
 }
 
 void challenge(Account& account, const ChallengeFSB& request) {

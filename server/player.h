@@ -81,6 +81,10 @@ struct AtNewDay : AccountMoment<AtNewDay> {
 struct AtSettlement : AccountMoment<AtSettlement> {
     using AccountMoment::AccountMoment;
 };
+// When he has another name or head, for those who have been shown the last one.
+struct AtNewLook : AccountMoment<AtNewLook> {
+    using AccountMoment::AccountMoment;
+};
 // Every minute or so, for what changes with time.
 struct AtHeartbeat : AccountMoment<AtHeartbeat> {
     using AccountMoment::AccountMoment;

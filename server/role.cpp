@@ -53,6 +53,7 @@ void changeName(Account& account, const ChangePlayerName& request) {
         return;
     account.playerName = request.playerName;
     account.send(PlayerNameChanged{1});
+    AtNewLook::callAll(account);
 }
 const Serves<changeName> servesName;
 
@@ -75,6 +76,7 @@ void changeHead(Account& account, const PlayerHeadImage& request) {
     std::uint16_t& head = account.of<Player>().headImageID;
     if (mayShowHead(account, request.headImageID)) head = request.headImageID;
     account.send(PlayerHeadImage{head});
+    AtNewLook::callAll(account);
 }
 const Serves<changeHead> servesHead;
 

@@ -12,6 +12,7 @@
 #include "client/ladder/fsbToolWindow.h"
 #include "client/ladder/fsbWeekEnemyWindow.h"
 #include "client/loading/loadingWindow.h"
+#include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
@@ -255,6 +256,13 @@ TEST_F(LadderTest, PlacesArePaidAsThePreviewSays) {
     fengshenbangData.sendFSBInfo();
     serve();
     EXPECT_EQ(fengshenbangData.getRank(), 1u);
+}
+
+TEST_F(LadderTest, TheHubShowsItsChampionAsHeCallsHimselfNow) {
+    givePoint(account, PlayerPoint::PT_LingQi, 1'000'000);
+    playerInfoData.sendChangePlayerName("云中客");
+    pause();
+    EXPECT_EQ(fengshenbangData.getChampion().name, "云中客");
 }
 
 TEST_F(LadderTest, WhoIsBeatenByAnotherPlayerMayTakeRevengeOnHim) {

@@ -407,6 +407,19 @@ TEST_F(Activities, TheFairOffersWhatBeginsAndStaysWithThePanelThatIsOpen) {
     EXPECT_FALSE(caiShenWindow.isOpen());
 }
 
+TEST_F(Activities, TheFairCallsOnlyForWhatItOffers) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    goTo(1);
+    givePoint(account, PT_Exp, 5000);
+    festivalData.sendBuyVipGift(1);
+    festivalData.sendChiZhai();
+    awardData.sendCheckin();
+    while (timesLeft(account, TCDT_AnswerVelMorTest)) useTimes(account, TCDT_AnswerVelMorTest);
+    serve();
+    EXPECT_TRUE(awardData.hadLevelAward());
+    EXPECT_FALSE(activityScene.checkTiShi());
+}
+
 TEST_F(FairOverABrokenLink, AShakeIsPaidAndPaysOrNeither) {
     start();
     comeIn("lanhe", "青山客");

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <array>
 #include <span>
 #include <vector>
 
@@ -56,10 +55,10 @@ const ActivityPanel* ActivityPanel::of(int activity) {
     return nullptr;
 }
 
+// What waits behind another button of the hub has its dot there.
 bool ActivityScene::checkTiShi() const {
-    return std::ranges::any_of(
-        std::array{VipGift, Checkin, VelMorText, XuYuanChi, ZhaiFan, AID_DengJiAward, AID_ZhongQiuSongLi},
-        ActivityPanel::waitsAt);
+    return std::ranges::any_of(allYear,
+                               [](int activity) { return isOffered(activity) && ActivityPanel::waitsAt(activity); });
 }
 
 void ActivityScene::build() {

@@ -4,6 +4,7 @@
 #include "client/campaign/instanceScene.h"
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
+#include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
@@ -292,7 +293,9 @@ TEST_F(HomeOfAPlayer, BuysStamina) {
     const auto* const stamina = homeScene.layout().get<Digital>("digital_tili");
     EXPECT_EQ(stamina->text(), "150/150");
     tap(homeScene.layout().get<MenuItem>("btnBuyTiLi"));
-    tap(director.runningScene()->get<MenuItem>("btnqueding"));
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    EXPECT_TRUE(smallLoading.isLoading()) << "the next question would name the old price";
     serve();
+    EXPECT_FALSE(smallLoading.isLoading());
     EXPECT_EQ(stamina->text(), "210/150");
 }

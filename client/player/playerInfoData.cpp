@@ -35,8 +35,14 @@ void PlayerInfoDataModule::sendBuyTimes(std::uint16_t timesType) {
     clientNet.send(packet::BuyTimes{timesType});
     timesCDConfigData.waitFor(timesType);
 }
-void PlayerInfoDataModule::sendBuyTiLi() { clientNet.send(packet::BuyTiLi{packet::BuyTiLi::tiLi}); }
-void PlayerInfoDataModule::sendBuyNaiLi() { clientNet.send(packet::BuyTiLi{packet::BuyTiLi::naiLi}); }
+void PlayerInfoDataModule::sendBuyTiLi() {
+    clientNet.send(packet::BuyTiLi{packet::BuyTiLi::tiLi});
+    timesCDConfigData.waitFor(TimesCDType::TCDT_BuyTiLi);  // the next one has another price
+}
+void PlayerInfoDataModule::sendBuyNaiLi() {
+    clientNet.send(packet::BuyTiLi{packet::BuyTiLi::naiLi});
+    timesCDConfigData.waitFor(TimesCDType::TCDT_BuyNaiLi);
+}
 void PlayerInfoDataModule::sendYaoQianShu() {
     clientNet.send(packet::ShakeMoneyTree{});
     timesCDConfigData.waitFor(TimesCDType::TCDT_YaoQianShu);

@@ -3,12 +3,16 @@
 #include "client/arena/areaData.h"
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
+#include "client/battle/levelUpWindow.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/lineup/formationData.h"
+#include "client/menu/menuData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
+#include "engine/director.h"
+#include "engine/textLabel.h"
 #include "model/itemRules.h"
 #include "model/packets/login.h"
 #include "server/bag.h"
@@ -117,6 +121,24 @@ TEST_F(PlayerServer, ExpBringsLevels) {
     givePartnerExp(account, hero, 1000000);
     EXPECT_EQ(hero.level, 3) << "not above the player";
     EXPECT_GT(hero.Attack, attack);
+}
+
+TEST_F(PlayerServer, SeveralLevelsAreToldTogetherWithAllThatTheyOpen) {
+    account.of<Player>().info.playerLv = 12;
+    pushPlayer(account);
+    serve();
+    menuData.newOpenSystems().clear();
+    const std::uint32_t ingots = playerInfo.getYuanBao();
+    for (const std::uint32_t level : {13u, 14u, 15u})
+        give(account, {GetGameItemType::Point, PT_Exp, itemTemplateData.getExpTemplate(level)->exp});
+    serve();
+    openOver(director.runningScene(), levelUpWindow);
+    for (const auto& [label, text] : {std::pair{"hLabelLv1", std::string("12")},
+                                      {"hLabelLv2", "15"},
+                                      {"hLabelYQS1", std::to_string(ingots)},
+                                      {"hLabelSystem1", "祭坛"},
+                                      {"hLabelSystem2", "精英副本"}})
+        EXPECT_EQ(levelUpWindow.layout().get<TextLabel>(label)->text(), text);
 }
 
 TEST_F(PlayerServer, SellingPaysForWholeStacks) {

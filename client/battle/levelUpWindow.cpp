@@ -2,9 +2,13 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <vector>
+
 #include "client/common/sceneManage.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
+#include "client/lib/commonLib.h"
 #include "client/lineup/formationData.h"
 #include "client/login/logOut.h"
 #include "client/menu/menuData.h"
@@ -28,36 +32,40 @@ void LevelUpWindow::pushWindow() {
         get<Figure>("hero")->setFigure(fmt::to_string(head->image));
 
     const auto level = static_cast<std::uint32_t>(playerInfo.getPlayerLv());
-    setText("hLabelLv1", before(level, 1));
+    const std::uint32_t gained =
+        playerInfoData.isLevelUp() ? level - static_cast<std::uint32_t>(playerInfoData.levelBefore()) : 1;
+    setText("hLabelLv1", before(level, gained));
     setText("hLabelLv2", fmt::to_string(level));
-    setText("hLabelYQS1", before(playerInfo.getYuanBao(), ingotsForLevel));
+    setText("hLabelYQS1", before(playerInfo.getYuanBao(), gained * ingotsForLevel));
     setText("hLabelYQS2", fmt::to_string(playerInfo.getYuanBao()));
-    setText("hLabelTiLi1", before(playerInfo.getNaiLi(), energyForLevel));
+    setText("hLabelTiLi1", before(playerInfo.getNaiLi(), gained * energyForLevel));
     setText("hLabelTiLi2", fmt::to_string(playerInfo.getNaiLi()));
     showNewSystems();
 }
 
-// The first two of them.
 void LevelUpWindow::showNewSystems() {
-    int shown = 0;
-    for (const int system : menuData.newOpenSystems())
-        if (const auto* const opening = menuData.getOpenSystemInfo(system); opening && shown < 2)
-            setText(fmt::format("hLabelSystem{}", ++shown), opening->des);
-    // Its building in the hub has a name of its own.
-    if (shown == 1 && menuData.newOpenSystems().contains(SysytemID::BaGuaLu))
-        setText(fmt::format("hLabelSystem{}", ++shown), "炼化炉");
-    get("nodeOpenSystem")->setVisible(shown > 0);
+    std::vector<std::string> names;
+    for (const int system : menuData.newOpenSystems()) {
+        if (const auto* const opening = menuData.getOpenSystemInfo(system)) names.push_back(opening->des);
+        if (system == SysytemID::BaGuaLu) names.push_back("炼化炉");  // the building's other half
+    }
+    constexpr std::size_t inRow = 4, most = 2 * inRow;
+    names.resize(std::min(names.size(), most));
+    for (std::size_t place = 0; place < names.size(); ++place)
+        setText(fmt::format("hLabelSystem{}", place + 1), names[place]);
+    shareHeight(*get("systems"), names.size() > inRow ? 2 : 1);
+    showFirst(*get("systems1"), std::min(names.size(), inRow));
+    showFirst(*get("systems2"), names.size() - std::min(names.size(), inRow));
+    get("nodeOpenSystem")->setVisible(!names.empty());
     const bool freePlace = formationData.getNewUpFormation();
     get("labFreePlace")->setVisible(freePlace);
-    if (shown == 0) get("gains")->setPosition(get("gains")->position() - Point{0, freePlace ? 35.f : 57.f});
-    get("systemPanel2")->setVisible(shown > 1);
-    if (shown == 1) get("systemPanel1")->setPosition(get("systemPanel1")->position() + Point{70, 0});
+    if (names.empty()) get("gains")->setPosition(get("gains")->position() - Point{0, freePlace ? 35.f : 57.f});
 }
 
 void showLevelUp(std::function<void()> ended) {
     if (loggingOut()) return;
     levelUpWindow.setEndFun([ended = std::move(ended)] {
-        playerInfoData.isLevelUp() = false;
+        playerInfoData.levelBefore() = 0;
         ended();
     });
     openOver(sceneManage.getCurrScene(), levelUpWindow);

@@ -1,7 +1,7 @@
 #pragma once
 #include "client/lib/window.h"
 
-// The player has reached another level.
+// The player has reached another level, or several at once.
 class LevelUpWindow : public Window {
 public:
     void pushWindow();
@@ -11,7 +11,7 @@ private:
 };
 extern LevelUpWindow levelUpWindow;
 
-// Tells of a level of which nobody has told yet, and goes on to what it brings. This happens after each fight, and in
+// Tells of levels of which nobody has told yet, and goes on to what it brings. This happens after each fight, and in
 // both hubs as soon as nothing covers them: features needn't ask.
 void tellLevelUp();
 

@@ -72,7 +72,7 @@ void PlayerInfoDataModule::receivePlayerPointValue(const packet::PlayerPointValu
 
 const Receives<&PlayerInfoDataModule::receivePlayerUpgrade> receivesUpgrade{playerInfoData};
 void PlayerInfoDataModule::receivePlayerUpgrade(const packet::PlayerUpgradeNotice& notice) {
-    isLevelUp() = true;
+    if (!isLevelUp()) levelBefore() = playerInfo.getPlayerLv();
     playerInfo.setPlayerLv(notice.playerLv);
 }
 

@@ -30,12 +30,13 @@ struct PlayerInfoDataModule {
     void receiveUpdateNickName(const packet::NickNameUpdated& answer);
     void receiveChangePlayerName(const packet::PlayerNameChanged& answer);
 
-    // A level was gained that no screen has celebrated yet. Who does sets it back.
-    bool& isLevelUp() const { return player_->isLevelUp; }
+    // The player's level before those that no screen has celebrated yet; 0 if there are none. Who does sets it back.
+    int& levelBefore() const { return player_->levelBefore; }
+    bool isLevelUp() const { return levelBefore() > 0; }
 
 private:
     struct OfPlayer {
-        bool isLevelUp = false;
+        int levelBefore = 0;
         std::string wantedName;
         OnAnswer<bool> renamed;
     };

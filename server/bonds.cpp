@@ -32,7 +32,8 @@ int ownedMembers(const Kinds& kinds, const XianYuanRow& bond) {
         std::ranges::count_if(bond.PartnerTemplateTable, [&](std::uint16_t kind) { return kinds.contains(kind); }));
 }
 
-bool isActive(const Kinds& kinds, const XianYuanRow& bond) {
+bool isActive(const Kinds& kinds, const XianYuanRow& bond) { return ownedMembers(kinds, bond) >= 2; }
+bool isComplete(const Kinds& kinds, const XianYuanRow& bond) {
     return ownedMembers(kinds, bond) == static_cast<int>(bond.PartnerTemplateTable.size());
 }
 
@@ -47,9 +48,8 @@ std::map<int, int> bondShares(Account& account, std::uint16_t fuid) {
     const Kinds kinds = ownedKinds(account);
     for (const auto& [bondID, bond] : *bonds) {
         const auto& members = bond.PartnerTemplateTable;
-        if (!std::ranges::count(members, fuid)) continue;
-        const int owned = ownedMembers(kinds, bond);
-        if (owned >= 2) shares[bond.propType] += owned * bond.propValue / static_cast<int>(members.size());
+        if (std::ranges::count(members, fuid) && isActive(kinds, bond))
+            shares[bond.propType] += ownedMembers(kinds, bond) * bond.propValue / static_cast<int>(members.size());
     }
     return shares;
 }
@@ -95,12 +95,12 @@ void tellBonds(Account& account) {
 
 namespace {
 
-// Once for each bond, while it is active. The new record is the answer in any case.
+// Once for each bond, while all its members are there. The new record is the answer in any case.
 void claimReward(Account& account, const packet::ReceiveXianYuanAward& request) {
     const XianYuanRow* const bond = bonds.find(request.xianYuanID);
     std::uint32_t& claimed = account.of<Bonds>().claimed;
     const std::uint32_t mask = request.xianYuanID >= 1 && request.xianYuanID <= 32 ? 1u << (request.xianYuanID - 1) : 0;
-    if (bond && mask && !(claimed & mask) && isActive(ownedKinds(account), *bond)) {
+    if (bond && mask && !(claimed & mask) && isComplete(ownedKinds(account), *bond)) {
         claimed |= mask;
         givePoint(account, PlayerPoint::PT_YuanBao, bond->money);
     }

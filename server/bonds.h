@@ -4,7 +4,8 @@
 
 #include "server/account.h"
 
-// Bonds between kinds of partners. One is active while the player owns all its members.
+// Bonds between kinds of partners. One is active while the player owns two of its members; with each further one it
+// adds more.
 
 // What his bonds add to a partner of that kind: percents by PlayerProperty.
 std::map<int, int> bondShares(Account& account, std::uint16_t fuid);

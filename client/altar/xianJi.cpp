@@ -68,15 +68,15 @@ void XianJiScene::showOfferings() {
 
 void XianJiScene::offer() {
     std::vector<std::int64_t> partnerIDs;
-    bool precious = false, bound = false;
+    bool precious = false;
     for (const std::int64_t partnerID : now_->offerings) {
         const auto partner = playerInfo.getPartner(partnerID);
         if (!partner) continue;
         partnerIDs.push_back(partnerID);
         precious |= qualityOf(*partner) >= PartnerQuality::silver;
-        bound |= juXianTaiData.belongsToActiveBond(*partner);
     }
     if (partnerIDs.empty()) return;
+    const bool bound = !juXianTaiData.bondsLost(partnerIDs).empty();
     if (!precious && !bound) return immolate(partnerIDs, false);
     alert.show(precious ? GameString::XianJi_XianJiQuality : GameString::XianJi_XianJiXianYuan, Alert::OK_And_CANCEL,
                whileOpen([=, this] { immolate(partnerIDs, false); }));
@@ -84,13 +84,10 @@ void XianJiScene::offer() {
 
 void XianJiScene::offerAllCheap() {
     std::vector<std::int64_t> partnerIDs;
-    bool bound = false;
-    for (const auto& partner : mayBeOffered()) {
-        if (!isCheap(*partner) || obstacleOf(*partner)) continue;
-        partnerIDs.push_back(partner->partnerID);
-        bound |= juXianTaiData.belongsToActiveBond(*partner);
-    }
+    for (const auto& partner : mayBeOffered())
+        if (isCheap(*partner) && !obstacleOf(*partner)) partnerIDs.push_back(partner->partnerID);
     if (partnerIDs.empty()) return alert.show(GameString::XianJi_YiJianXianJi1);
+    const bool bound = !juXianTaiData.bondsLost(partnerIDs).empty();
     alert.show(bound ? GameString::XianJi_YiJianXianYuan : GameString::XianJi_YiJianXianJi2, Alert::OK_And_CANCEL,
                whileOpen([=, this] { immolate(partnerIDs, true); }));
 }

@@ -1,11 +1,12 @@
 #include "client/bonds/juXianTaiData.h"
 
 #include <algorithm>
+#include <set>
 
 #include "client/common/smallLoading.h"
 #include "client/net/netEventListeners.h"
 #include "client/partner/partnerInfoData.h"
-#include "client/player/partner.h"
+#include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 
@@ -24,9 +25,17 @@ std::uint16_t JuXianTaiDataModule::getXianYuanStatus(std::uint16_t bondID) const
     return status ? *status : std::uint16_t{XianYuanStatus::UnActived};
 }
 
-bool JuXianTaiDataModule::belongsToActiveBond(const Partner& partner) const {
-    return std::ranges::any_of(*partner.partnerItemInfo->XiaYuanTable,
-                               [this](const auto& bond) { return isActive(bond.first); });
+std::vector<const XianYuanRow*> JuXianTaiDataModule::bondsLost(const std::vector<std::int64_t>& partnerIDs) const {
+    std::set<std::uint16_t> going, staying;  // kinds
+    for (const auto& partner : playerInfo.getSortPartnerAry())
+        (std::ranges::count(partnerIDs, partner->partnerID) ? going : staying).insert(partner->partnerItemInfo->fuid);
+    std::vector<const XianYuanRow*> lost;
+    for (const auto& [bondID, bond] : xianYuanInfoAry.rows())
+        if (isActive(bond.xianyuanID) && std::ranges::any_of(bond.PartnerTemplateTable, [&](std::uint16_t kind) {
+                return going.contains(kind) && !staying.contains(kind);
+            }))
+            lost.push_back(&bond);
+    return lost;
 }
 
 void JuXianTaiDataModule::sendReceiveXianYuanAward(std::uint8_t bondID) {
@@ -47,7 +56,10 @@ bool JuXianTaiDataModule::getLingQuStatusByID(std::uint16_t bondID) const {
 }
 
 bool JuXianTaiDataModule::rewardWaits(std::uint16_t bondID) const {
-    return player_->claimed && isActive(bondID) && !getLingQuStatusByID(bondID);
+    const XianYuanRow* const bond = getXianYuanItem(bondID);
+    return player_->claimed && bond && !getLingQuStatusByID(bondID) &&
+           std::ranges::all_of(bond->PartnerTemplateTable,
+                               [](std::uint16_t kind) { return playerInfo.getPartnerByFuID(kind) != nullptr; });
 }
 
 bool JuXianTaiDataModule::getXianYuanTiShi() const {

@@ -1,14 +1,13 @@
 #pragma once
 #include <map>
 #include <optional>
+#include <vector>
 
 #include "client/lib/perLogin.h"
 #include "engine/gameTable.h"
 #include "model/enumerations.h"
 #include "model/packets/partner.h"
 #include "model/tables/partnerTables.h"
-
-struct Partner;
 
 // Bonds between partners, and star-up.
 struct JuXianTaiDataModule {
@@ -19,10 +18,12 @@ struct JuXianTaiDataModule {
     // How far the logged-in player has come with a bond: XianYuanStatus.
     std::uint16_t getXianYuanStatus(std::uint16_t bondID) const;
     void setXianYuanStatus(std::uint16_t bondID, std::uint16_t status) { player_->status[bondID] = status; }
+    // Whether it makes its members stronger: two of them are enough.
     bool isActive(std::uint16_t bondID) const { return getXianYuanStatus(bondID) != XianYuanStatus::UnActived; }
-    bool belongsToActiveBond(const Partner& partner) const;
+    // Active bonds that lose somebody with these partners: nobody of his kind stays.
+    std::vector<const XianYuanRow*> bondsLost(const std::vector<std::int64_t>& partnerIDs) const;
 
-    // Each bond pays once.
+    // Each bond pays once, when all its members are there.
     void sendReceiveXianYuanAward(std::uint8_t bondID);
     void receiveXianYuanRecord(const packet::XianYuanRecord& record);
     bool getLingQuStatusByID(std::uint16_t bondID) const;  // whether it has

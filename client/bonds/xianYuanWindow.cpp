@@ -25,7 +25,7 @@ constexpr int mostMembers = 5;
 // What the player can claim comes first, what he has claimed last.
 int groupOf(std::uint16_t bondID) {
     if (juXianTaiData.getLingQuStatusByID(bondID)) return 3;
-    return juXianTaiData.isActive(bondID) ? 1 : 2;
+    return juXianTaiData.rewardWaits(bondID) ? 1 : 2;
 }
 
 }  // namespace
@@ -44,7 +44,7 @@ void XianYuanWindow::showData() {
         row.get<HyperLabel>("labName")->setFontContent(juXianTaiData.getXianYuanItem(bondID)->name);
         row.get("imgSelected")->setVisible(bondID == now_->chosen);
         row.get("imgTiShi")->setVisible(juXianTaiData.rewardWaits(bondID));
-        row.get("imgYiDaCheng")->setVisible(groupOf(bondID) != 2);
+        row.get("imgYiDaCheng")->setVisible(juXianTaiData.isActive(bondID));
         onTap(row.get<MenuItem>("btnSelect"), [this, bondID] { now_->chosen = bondID; });
     });
     showBond();
@@ -82,9 +82,10 @@ void XianYuanWindow::showBond() {
     const float room = get("member2")->position().x - get("member1")->position().x;
     get("members")->setPosition(now_->members + Point{room * static_cast<float>(mostMembers - members) / 2, 0});
 
-    get("nodeYiJiHuo")->setVisible(owned >= 2);
-    get("labMissing")->setVisible(owned < 2);
-    if (owned >= 2) {
+    const bool active = juXianTaiData.isActive(now_->chosen);
+    get("nodeYiJiHuo")->setVisible(active);
+    get("labMissing")->setVisible(!active);
+    if (active) {
         setText("labJia", fmt::format("+{}%", owned * bond->propValue / static_cast<int>(kinds.size())));
         get<Sprite>("imgPropName")->setPicture(GameString::PropNameImages[bond->propType]);
     }

@@ -40,6 +40,12 @@ bool mayRise(const Partner& partner, std::uint32_t exp) {
     return true;
 }
 
+// By those who are chosen.
+std::size_t bondsLost() {
+    const auto chosen = partnerInfoData.getSelectedConsumePartnerIdSet();
+    return juXianTaiData.bondsLost({chosen.begin(), chosen.end()}).size();
+}
+
 }  // namespace
 
 void PartnerShengJiWindow::pushWindow(std::int64_t partnerID) {
@@ -106,13 +112,18 @@ void PartnerShengJiWindow::showSoul(const Partner& partner) {
     showPrice(get("soulCost"), PlayerPoint::PT_GameToken, missing);
 }
 
-// Whom the player would miss, he chooses himself: who meditates, has gained levels or belongs to an active bond.
+// Whom the player would miss, he chooses himself: who meditates, has gained levels or is the last of his kind in an
+// active bond.
 void PartnerShengJiWindow::addAutomatically() {
     const auto partners = playerInfo.getConsumePartnerAry(now_->partnerID);
-    for (const auto& partner : partners)
-        if (!chanYuanData.meditates(partner->partnerID) && partner->level == 1 &&
-            !juXianTaiData.belongsToActiveBond(*partner))
-            partnerInfoData.setSelectedConsumePartnerSet(partner->partnerID);
+    for (const auto& partner : partners) {
+        if (chanYuanData.meditates(partner->partnerID) || partner->level > 1 ||
+            partnerInfoData.getPartnerIsHave(partner->partnerID))
+            continue;
+        const std::size_t lost = bondsLost();
+        partnerInfoData.setSelectedConsumePartnerSet(partner->partnerID);
+        if (bondsLost() > lost) partnerInfoData.removeSelectConsumePartner(partner->partnerID);
+    }
     if (partnerInfoData.getSelectedConsumePartnerSet().empty())
         alert.show(partners.empty() ? GameString::partner_NoSelectCount : GameString::partner_StillWanted);
 }
@@ -125,10 +136,7 @@ void PartnerShengJiWindow::consume() {
                                               partnerInfoData.getSelectedConsumePartnerIdSet(),
                                               whileOpen([this, level] { celebrate(level); }));
     });
-    const bool bound = std::ranges::any_of(partnerInfoData.getSelectedConsumePartnerSet(), [](const auto& consumed) {
-        return juXianTaiData.belongsToActiveBond(*consumed);
-    });
-    if (!bound) return send();
+    if (!bondsLost()) return send();
     alert.show(GameString::partner_XianYuan, Alert::OK_And_CANCEL, send);
 }
 

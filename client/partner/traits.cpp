@@ -30,11 +30,9 @@ void addTalents(std::vector<Trait>& traits, const PartnerItemInfo& info) {
 std::vector<Trait> bondsOf(const Partner& partner) {
     const PartnerItemInfo& info = *partner.partnerItemInfo;
     std::vector<Trait> traits;
-    for (const auto& [bondID, name] : *info.XiaYuanTable) {
-        const int status = juXianTaiData.getXianYuanStatus(bondID);
-        traits.push_back({"sign_bond.png", name, juXianTaiData.getXianYuanItem(bondID)->des,
-                          status == XianYuanStatus::Actived || status == XianYuanStatus::CanSetAssist});
-    }
+    for (const auto& [bondID, name] : *info.XiaYuanTable)
+        traits.push_back(
+            {"sign_bond.png", name, juXianTaiData.getXianYuanItem(bondID)->des, juXianTaiData.isActive(bondID)});
     for (const SpecialEquipmentAddition* const piece : info.SpecialEqupmentAdditions)
         traits.push_back({"sign_weapon.png", piece->name,
                           fmt::format("{}：{}", itemTemplateData.getItemTemplate(piece->itemID)->itemName, piece->des),

@@ -1,7 +1,6 @@
 #include "client/smelting/lianHuaLuData.h"
 
 #include <algorithm>
-#include <set>
 #include <tuple>
 #include <utility>
 
@@ -95,20 +94,13 @@ Materials LianHuaLuDataModule::getChongShengCostData(LianHuaKind::Value kind) co
 
 std::vector<std::string> LianHuaLuDataModule::getBondsLost(const LianHuaChoice& choice) const {
     if (choice.kind != LianHuaKind::huoBan) return {};
-    std::set<std::uint16_t> owned, deployed, left;  // kinds
-    for (const auto& partner : playerInfo.getSortPartnerAry()) {
-        const std::uint16_t kind = partner->partnerItemInfo->fuid;
-        owned.insert(kind);
-        if (formationData.isDeployed(partner->partnerID)) deployed.insert(kind);
-        if (!std::ranges::count(choice.ids, partner->partnerID)) left.insert(kind);
-    }
     std::vector<std::string> lost;
-    for (const auto& [bondID, bond] : juXianTaiData.xianYuanInfoAry.rows()) {
-        const auto members = [&](const std::set<std::uint16_t>& kinds) {
-            return std::ranges::count_if(bond.PartnerTemplateTable, [&](auto kind) { return kinds.contains(kind); });
-        };
-        if (members(deployed) && members(left) < members(owned)) lost.push_back(bond.name);
-    }
+    for (const XianYuanRow* const bond : juXianTaiData.bondsLost({choice.ids.begin(), choice.ids.end()}))
+        if (std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
+                return formationData.isDeployed(partner->partnerID) &&
+                       std::ranges::count(bond->PartnerTemplateTable, partner->partnerItemInfo->fuid) > 0;
+            }))
+            lost.push_back(bond->name);
     return lost;
 }
 

@@ -1,6 +1,7 @@
 #include "client/bonds/juXianTaiData.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/partner/traits.h"
 #include "client/player/playerInfoData.h"
 #include "engine/storage.h"
 #include "model/formationRules.h"
@@ -94,6 +95,20 @@ TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     leavePlace(account, hero, heir);
     serve();
     EXPECT_EQ(formationData.getPartnerPos(heir), 2);
+}
+
+TEST_F(FormationTest, TwoOfFourMakeABondActiveButNotItsReward) {
+    constexpr std::uint16_t easternSea = 25;
+    const auto heartOf = [](std::uint32_t partnerID) {
+        return bondsOf(*playerInfo.getPartner(partnerID)).front().works;
+    };
+    EXPECT_TRUE(heartOf(shrimp));
+    EXPECT_FALSE(juXianTaiData.rewardWaits(easternSea));
+    const std::uint32_t life = playerInfo.getPartner(shrimp)->HP;
+    removePartner(account, yaksha);
+    serve();
+    EXPECT_FALSE(heartOf(shrimp));
+    EXPECT_LT(playerInfo.getPartner(shrimp)->HP, life);
 }
 
 TEST_F(FormationTest, BondsAndAffinityMakeStronger) {

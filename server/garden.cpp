@@ -1,5 +1,5 @@
 // The garden where partners meditate. Ten of its sixteen places are taken by others, who come and go.
-#include "model/packets/garden.h"
+#include "server/garden.h"
 
 #include <algorithm>
 #include <array>
@@ -9,6 +9,7 @@
 #include "engine/random.h"
 #include "model/gardenRules.h"
 #include "model/lineUpText.h"
+#include "model/packets/garden.h"
 #include "server/bag.h"
 #include "server/battle.h"
 #include "server/gameServer.h"
@@ -263,3 +264,7 @@ const AtHeartbeat comesNowAndThen{[](Account& account) {
 const PlayerWord seizeWord("seize", [](Account& account, const auto&) { beRobbed(account); });
 
 }  // namespace
+
+bool meditates(Account& account, std::uint32_t partnerID) {
+    return std::ranges::count(account.of<Meditation>().partnerIDs, partnerID) > 0;
+}

@@ -1,11 +1,13 @@
 // Partners grow: by consuming others, by soul points, and step by step.
 #include <algorithm>
 #include <set>
+#include <tuple>
 
 #include "engine/gameTable.h"
 #include "model/growthRules.h"
 #include "server/equipment.h"
 #include "server/gameServer.h"
+#include "server/garden.h"
 #include "server/lineup.h"
 #include "server/partner.h"
 #include "server/player.h"
@@ -72,13 +74,16 @@ const AdvanceRow* findAdvance(const PartnerTemplateRow& info) {
     return found == advances->end() ? nullptr : &*found;
 }
 
-// The least of those of his kind who can be given up for him; 0 if there is none.
+// Of those of his kind who can be given up for him, the one in whom the player has put least; 0 if there is none.
 std::uint32_t findTwin(Account& account, const OwnedPartner& partner) {
     const OwnedPartner* twin = nullptr;
     for (const OwnedPartner& other : partnersOf(account)) {
         const bool serves = other.partnerID != partner.partnerID && infoOf(other).fuid == infoOf(partner).fuid &&
                             infoOf(other).jinjie == 0 && !isDeployed(account, other.partnerID);
-        if (serves && (!twin || other.level < twin->level)) twin = &other;
+        const auto invested = [&](const OwnedPartner& one) {
+            return std::tuple(one.level, one.currExp, meditates(account, one.partnerID), one.equipment.size());
+        };
+        if (serves && (!twin || invested(other) < invested(*twin))) twin = &other;
     }
     return twin ? twin->partnerID : 0;
 }

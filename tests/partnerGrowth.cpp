@@ -154,12 +154,22 @@ TEST_F(PartnerGrowth, TheLeastOfHisKindIsGivenUpForAnAdvance) {
     advance(partner);
     EXPECT_EQ(playerInfo.getPartner(partner)->getJinJie(), 2);
 
-    const std::uint32_t better = recruit(first, 5), least = recruit(first, 2);
+    const std::uint32_t better = recruit(first, 5), armed = recruit(first, 2), least = recruit(first, 2);
+    findPartner(account, armed)->equipment.push_back({1000, sword, EquipmentType::Weapon});
     advance(partner);
     EXPECT_EQ(playerInfo.getPartner(partner)->getJinJie(), 3);
     EXPECT_TRUE(playerInfo.getPartner(better));
+    EXPECT_TRUE(playerInfo.getPartner(armed));
     EXPECT_TRUE(playerInfo.getPartner(deployed));
     EXPECT_FALSE(playerInfo.getPartner(least));
+
+    findPartner(account, partner)->level = 38;
+    sendPartners(account);
+    serve();
+    openOver(director.runningScene(), partnerJinJieWindow, partner);
+    director.frame(1);
+    tap(partnerJinJieWindow, "btn_Jinjie");
+    EXPECT_EQ(toast(), format(GameString::partner_TrainedTwin, 2));
 }
 
 TEST_F(PartnerGrowth, TheBarOfHisStarsRuns) {

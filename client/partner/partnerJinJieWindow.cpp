@@ -49,6 +49,16 @@ bool isMet(const Partner& partner, const AdvanceInfo::Need& need) {
     return false;
 }
 
+// The level of the twin who goes; 0 if nobody has to.
+int levelGivenUp(const Partner& partner) {
+    const auto step = partnerInfoData.getAdvanceDataByCount(*partner.partnerItemInfo);
+    const auto twins = playerInfo.getTwins(partner);
+    if (!step || twins.empty() ||
+        !std::ranges::count(step->needItemSet, GetGameItemType::Partner, &AdvanceInfo::Need::type))
+        return 0;
+    return (*std::ranges::min_element(twins, {}, &Partner::level))->level;
+}
+
 }  // namespace
 
 void PartnerJinJieWindow::pushWindow(std::int64_t partnerID) {
@@ -118,8 +128,16 @@ bool PartnerJinJieWindow::mayAdvance(const Partner& partner) const {
 void PartnerJinJieWindow::advance() {
     const auto partner = playerInfo.getPartner(now_->partnerID);
     if (!partner || !mayAdvance(*partner)) return;
-    now_->before = PartnerMoment(*partner);
-    partnerInfoData.sendImmolateAdvance(static_cast<std::uint32_t>(partner->partnerID), whileOpen([this] { risen(); }));
+    const auto send = whileOpen([this] {
+        const auto rising = playerInfo.getPartner(now_->partnerID);
+        if (!rising) return;
+        now_->before = PartnerMoment(*rising);
+        partnerInfoData.sendImmolateAdvance(static_cast<std::uint32_t>(now_->partnerID),
+                                            whileOpen([this] { risen(); }));
+    });
+    const int lost = levelGivenUp(*partner);
+    if (lost <= 1) return send();
+    alert.show(format(GameString::partner_TrainedTwin, lost), Alert::OK_And_CANCEL, send);
 }
 
 // Light gathers round him; then the player reads what he has become.

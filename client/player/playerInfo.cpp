@@ -121,11 +121,13 @@ bool PlayerInfoModule::checkPartnerCount(int extra) const {
     return false;
 }
 
-int PlayerInfoModule::getJinJieCanUserPartner(const Partner& partner) const {
-    return static_cast<int>(std::ranges::count_if(player_->partners, [&](const auto& other) {
+PlayerInfoModule::PartnerAry PlayerInfoModule::getTwins(const Partner& partner) const {
+    PartnerAry found;
+    std::ranges::copy_if(player_->partners, std::back_inserter(found), [&](const auto& other) {
         return other->partnerID != partner.partnerID && fuidOf(*other) == fuidOf(partner) && other->getJinJie() == 0 &&
                partnerInfoData.partnerCanDelete(other->partnerID);
-    }));
+    });
+    return found;
 }
 
 PlayerInfoModule::PartnerAry PlayerInfoModule::getConsumePartnerAry(std::int64_t partnerID) const {

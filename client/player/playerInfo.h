@@ -92,8 +92,10 @@ struct PlayerInfoModule {
     void refreshSortPartnerAry();  // after each change of the line-up
     // False, after a toast, if there is no room for that many more.
     bool checkPartnerCount(int extra = 0) const;
-    // How many others of his kind could be given up for his advance.
-    int getJinJieCanUserPartner(const Partner& partner) const;
+    // Others of his kind who could be given up for his advance, and how many they are. The server takes the one of the
+    // lowest level.
+    PartnerAry getTwins(const Partner& partner) const;
+    int getJinJieCanUserPartner(const Partner& partner) const { return static_cast<int>(getTwins(partner).size()); }
 
     // Those that he may consume.
     PartnerAry getConsumePartnerAry(std::int64_t partnerID) const;

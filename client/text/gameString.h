@@ -119,6 +119,7 @@ inline constexpr char partner_StillWanted[] = "剩下的伙伴已练过级或有
 inline constexpr char partner_XianYuan[] = "其中有已激活仙缘的伙伴，献出后他将离开，确定升级？";
 inline constexpr char partner_CanJinJieLost[] = "还缺一位同名伙伴，点他的头像看看哪里有碎片";
 inline constexpr char partner_ShredLost[] = "伙伴碎片不足，无法进阶";
+inline constexpr char partner_TrainedTwin[] = "将献出一位%d级的同名伙伴，他的经验不会返还，确定进阶？";
 inline constexpr char partner_ItemLost[] = "%s不足，无法进阶";
 inline constexpr char formationWindow_isSameFormationPartner[] = "相同的伙伴不能同时上阵";
 inline constexpr char formationWindow_labXianYuan[] = "尚未封神";

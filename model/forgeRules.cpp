@@ -65,6 +65,11 @@ std::vector<packet::Reward> reforgeCost(int kind, int times) {
     return costs;
 }
 
+bool hasGained(const packet::Reforged& piece) {
+    return piece.jinglianNum || piece.bReplaceAtt ||
+           std::ranges::any_of(piece.attributes, [](const auto& attribute) { return attribute.kept > 0; });
+}
+
 bool isReforgedToTheFull(const packet::Reforged& piece, const XiLianShangXian& caps) {
     return std::ranges::equal(piece.attributes, caps.most, std::greater_equal{}, &packet::Reforged::Attribute::kept);
 }

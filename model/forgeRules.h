@@ -26,6 +26,8 @@ int propertyOf(int attribute);
 const XiLianShangXian* findReforgeCaps(const ItemTemplateRow& piece, int strengthenLv);
 // Nothing for a kind that there isn't.
 std::vector<packet::Reward> reforgeCost(int kind, int times);
+// Whether reforging or refining has made it better, or a result waits.
+bool hasGained(const packet::Reforged& piece);
 bool isReforgedToTheFull(const packet::Reforged& piece, const XiLianShangXian& caps);
 // The player takes what waits, as far as the piece can hold it, or leaves it.
 void decide(packet::Reforged& piece, bool replace, const XiLianShangXian* caps);

@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "engine/gameTable.h"
+#include "model/forgeRules.h"
 #include "model/itemRules.h"
 #include "server/reforging.h"
 #include "server/snatching.h"
@@ -127,14 +128,16 @@ void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bo
 }
 
 void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count) {
-    std::vector<std::tuple<int, std::uint32_t, std::size_t, bool, int>> places;  // among equals the last one first
-    for (const auto& [pos, row] : bagOf(account).items)
-        if (row.item.templateID == templateID)
-            places.emplace_back(row.item.strengthenLv, row.item.strengthenExp, row.gems.size(),
-                                reforgedPiece(account, row.item.itemID) != nullptr, -pos);
+    std::vector<std::tuple<bool, int, std::uint32_t, std::size_t, int>> places;  // among equals the last one first
+    for (const auto& [pos, row] : bagOf(account).items) {
+        if (row.item.templateID != templateID) continue;
+        const packet::Reforged* const reforged = reforgedPiece(account, row.item.itemID);
+        places.emplace_back(reforged && hasGained(*reforged), row.item.strengthenLv, row.item.strengthenExp,
+                            row.gems.size(), -pos);
+    }
     std::ranges::sort(places);
     std::vector<packet::Reward> gemsLeft;
-    for (const auto& [level, exp, gems, reforged, pos] : places) {
+    for (const auto& [gained, level, exp, gems, pos] : places) {
         const std::uint32_t units = std::min<std::uint32_t>(count, itemAt(account, -pos)->item.count);
         if (!units) break;
         for (const packet::Reward& gem : gemsAt(account, {-pos})) addTo(gemsLeft, gem);

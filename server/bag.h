@@ -24,7 +24,8 @@ bool bagHasRoom(Account& account, const std::vector<packet::Reward>& gains, cons
 bool bagTakes(Account& account, const std::vector<packet::Reward>& gains, const std::set<int>& leaving = {});
 // What a battle brings (`beyond`) also lies where no position is left for it. Costs are taken from there first.
 void addItem(Account& account, std::uint16_t templateID, std::uint32_t count, bool show, bool beyond = false);
-// The plainest go first: the lowest level, without gems, not reforged. Gems stay with the player, wherever they lie.
+// The plainest go first: neither reforged nor refined, of the lowest level, without gems. Gems stay with the player,
+// wherever they lie.
 void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count);
 
 // All that lies there, by position.

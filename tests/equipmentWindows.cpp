@@ -1,6 +1,9 @@
 #include "client/bag/itemData.h"
+#include "client/common/alert.h"
+#include "client/forge/xiLianJingLianData.h"
 #include "client/lineup/selectEquipmentWindow.h"
 #include "client/lineup/zhuanShuZhuangBeiWindow.h"
+#include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "model/itemRules.h"
@@ -74,4 +77,29 @@ TEST_F(EquipmentWindows, TwoQuickTapsMakeOnePiece) {
     tap(zhuanShuZhuangBeiWindow, "btnGongNeng");
     serve();
     EXPECT_EQ(countItem(account, made), 1u);
+}
+
+TEST_F(EquipmentWindows, WhatReforgingBroughtGoesLastAndNotUnasked) {
+    constexpr std::uint16_t made = 87, trident = 45;
+    const int reforged = lay(trident);
+    const std::uint32_t itemID = playerInfo.getBag().getPlayerItemByPos(reforged)->ItemID;
+    for (const std::uint16_t ore : {155, 154, 151}) addItem(account, ore, 5, false);
+    for (const int point : {PlayerPoint::PT_XiLianShi, PlayerPoint::PT_GameToken}) givePoint(account, point, 60000);
+    xiLianJingLianData.sendXiLian(*itemData.findItem(itemID), 1, 1, nullptr);
+    serve();
+    openOver(director.runningScene(), zhuanShuZhuangBeiWindow, std::uint16_t{0}, made);
+    for (int frame = 0; frame < 10; ++frame) director.frame(0.1f);
+    tap(zhuanShuZhuangBeiWindow, "btnGongNeng");
+    EXPECT_EQ(toast(), GameString::forge_GainsGo);
+    serve();
+    EXPECT_EQ(countItem(account, made), 0u);
+
+    alert.forgetAll();
+    itemAt(account, lay(trident))->item.strengthenLv = 3;
+    serve();
+    director.frame(0.1f);
+    tap(zhuanShuZhuangBeiWindow, "btnGongNeng");
+    serve();
+    EXPECT_EQ(countItem(account, made), 1u);
+    EXPECT_TRUE(itemData.findItem(itemID)) << "strengthening is paid back, so that one goes first";
 }

@@ -13,6 +13,7 @@
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/forge/growth.h"
+#include "client/forge/partWith.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
@@ -261,6 +262,6 @@ void ItemDetailedWindow::sell() {
             itemData.sendSellItem({static_cast<std::uint8_t>(item->Pos)});
         close();
     });
-    if (now_->item->ItemTemplateInfo.quality < PartnerQuality::silver) return sold();
-    alert.show(GameString::itemData_IsSale, Alert::OK_And_CANCEL, sold);
+    const bool precious = now_->item->ItemTemplateInfo.quality >= PartnerQuality::silver;
+    partWith({now_->item}, sold, precious ? GameString::itemData_IsSale : "");
 }

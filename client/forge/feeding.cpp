@@ -7,6 +7,8 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/playerItem.h"
 #include "client/common/alert.h"
+#include "client/forge/partWith.h"
+#include "client/forge/xiLianJingLianData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "model/enumerations.h"
@@ -35,19 +37,23 @@ bool refinesOthers(const PlayerItem& treasure) {
 bool isEatenUnasked(const PlayerItem& treasure) {
     const ItemTemplate& info = treasure.ItemTemplateInfo;
     const bool madeForIt = info.getPointCount > 0;
-    return madeForIt || (info.quality < PartnerQuality::silver && !refinesOthers(treasure));
+    return madeForIt || (info.quality < PartnerQuality::silver && !refinesOthers(treasure) &&
+                         !xiLianJingLianData.hasGained(treasure));
 }
 
-bool feedTreasure(const PlayerItem& treasure, const Treasures& eaten,
+void feedTreasure(const PlayerItem& treasure, const Treasures& eaten,
                   std::function<void(std::uint32_t itemID, int)> answered) {
-    const auto refuse = [](const char* text) { return alert.show(text), false; };
-    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, feedingPrice(treasure, eaten), true)) return false;
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, feedingPrice(treasure, eaten), true)) return;
     if (treasure.StrengthenLv >= highestStrengthening(playerInfo.getPlayerLv()))
-        return refuse(GameString::zhuangBeiQiangHuaWindow_shangXian);
-    if (eaten.empty()) return refuse(GameString::zhuangBeiQiangHuaWindow_weiXuanZe);
-    if (!strengthExpInfoAry.find(treasure.StrengthenLv + 1u)) return false;
-    std::vector<std::uint8_t> places;
-    for (const auto& item : eaten) places.push_back(static_cast<std::uint8_t>(item->Pos));
-    itemData.sendStrengthenFaBao(treasure, places, std::move(answered));
-    return true;
+        return alert.show(GameString::zhuangBeiQiangHuaWindow_shangXian);
+    if (eaten.empty()) return alert.show(GameString::zhuangBeiQiangHuaWindow_weiXuanZe);
+    if (!strengthExpInfoAry.find(treasure.StrengthenLv + 1u)) return;
+    partWith(eaten, [=, itemID = treasure.ItemID] {
+        const auto eater = itemData.findItem(itemID);
+        std::vector<std::uint8_t> places;
+        for (const auto& item : eaten)
+            if (playerInfo.getBag().getPlayerItemByID(item->ItemID))
+                places.push_back(static_cast<std::uint8_t>(item->Pos));
+        if (eater) itemData.sendStrengthenFaBao(*eater, places, answered);
+    });
 }

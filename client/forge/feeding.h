@@ -21,5 +21,5 @@ bool refinesOthers(const PlayerItem& treasure);
 bool isEatenUnasked(const PlayerItem& treasure);
 
 // Has them eaten, or says what is in the way. `answered` hears which one has grown.
-bool feedTreasure(const PlayerItem& treasure, const Treasures& eaten,
+void feedTreasure(const PlayerItem& treasure, const Treasures& eaten,
                   std::function<void(std::uint32_t itemID, int)> answered);

@@ -16,6 +16,7 @@ struct XiLianJingLianDataModule {
     const BaoWuJingLianInfo* getBaoWuJingLian(const PlayerItem& item, int refinement) const;
 
     packet::Reforged recordOf(const PlayerItem& item) const;
+    bool hasGained(const PlayerItem& item) const { return ::hasGained(recordOf(item)); }
     // The attributes of a piece with all that it has gained. What waits for the player's word doesn't count.
     std::vector<AttributeRow> getItemAllAtt(const PlayerItem& item) const;
     // How many pieces of a template the bag can spare to refine this treasure: nothing was spent on them.

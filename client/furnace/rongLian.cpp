@@ -159,6 +159,9 @@ void BaGuaLuWindow::feed() {
     if (!item) return;
     const std::vector<Item> eaten = chosenMaterials();
     if (eaten.empty()) return alert.show(GameString::baGuaLuWindow_btnStrengthenFaBao);
-    if (mayGrow(*item) && feedTreasure(*item, eaten, whileOpen([this](std::uint32_t itemID, int) { blaze(itemID); })))
+    if (!mayGrow(*item)) return;
+    feedTreasure(*item, eaten, whileOpen([this](std::uint32_t itemID, int) {
         now_->materials = {};
+        blaze(itemID);
+    }));
 }

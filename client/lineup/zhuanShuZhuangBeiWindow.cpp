@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/bag/attributeRows.h"
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
@@ -11,6 +13,8 @@
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/smallLoading.h"
+#include "client/forge/partWith.h"
+#include "client/forge/xiLianJingLianData.h"
 #include "client/lib/colorLib.h"
 #include "client/lineup/wear.h"
 #include "client/menu/menuData.h"
@@ -25,6 +29,8 @@ namespace {
 
 constexpr std::size_t longestPath = 5;
 constexpr int mostMaterials = 4;
+// What he wears there serves as material too.
+constexpr int kindsUsed[] = {EquipmentType::Weapon, EquipmentType::Chest, EquipmentType::Necklace};
 
 Reward one(std::uint16_t itemID) { return {GetGameItemType::Item, itemID, 1}; }
 
@@ -89,7 +95,7 @@ const SpecialEquipmentAddition* ZhuanShuZhuangBeiWindow::exclusivePiece(int kind
 int ZhuanShuZhuangBeiWindow::owned(std::uint16_t itemID) const {
     int count = playerInfo.getBag().getPlayerItemNumByItemTemplateID(itemID);
     if (const auto partner = wearer())
-        for (const int kind : {EquipmentType::Weapon, EquipmentType::Chest, EquipmentType::Necklace})
+        for (const int kind : kindsUsed)
             if (const auto worn = partner->EquipmentBar.getPlayerItemByPos(kind))
                 count += worn->ItemTemplateID == itemID;
     return count;
@@ -224,8 +230,29 @@ void ZhuanShuZhuangBeiWindow::compose() {
     if (playerInfo.getPlayerPointByPointType(PlayerPoint::PT_GameToken) <
         itemTemplateData.getEquipmentCompositeInfo(itemID)->tongqian)
         return alert.show(GameString::errorTip_noGameToken);
-    const auto partner = wearer();
-    itemData.sendEquipmentComposite(itemID, partner ? static_cast<std::uint32_t>(partner->partnerID) : 0);
+    partWith(usedFor(itemID), whileOpen([=, this] {
+                 const auto partner = wearer();
+                 itemData.sendEquipmentComposite(itemID, partner ? static_cast<std::uint32_t>(partner->partnerID) : 0);
+             }));
+}
+
+// Those of the bag go first, and of these the ones that have gained nothing.
+std::vector<std::shared_ptr<PlayerItem>> ZhuanShuZhuangBeiWindow::usedFor(std::uint16_t itemID) const {
+    std::vector<std::shared_ptr<PlayerItem>> used;
+    for (const auto& [materialID, needed] : itemTemplateData.getEquipmentCompositeInfo(itemID)->materials()) {
+        std::vector<std::shared_ptr<PlayerItem>> pieces;
+        for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable)
+            if (item->ItemTemplateID == materialID) pieces.push_back(item);
+        std::ranges::stable_sort(pieces, {}, [](const auto& item) { return xiLianJingLianData.hasGained(*item); });
+        if (const auto partner = wearer())
+            for (const int kind : kindsUsed)
+                if (const auto worn = partner->EquipmentBar.getPlayerItemByPos(kind);
+                    worn && worn->ItemTemplateID == materialID)
+                    pieces.push_back(worn);
+        if (pieces.size() > static_cast<std::size_t>(needed)) pieces.resize(static_cast<std::size_t>(needed));
+        used.insert(used.end(), pieces.begin(), pieces.end());
+    }
+    return used;
 }
 
 const Receives<&ZhuanShuZhuangBeiWindow::onComplete> receivesComposited{zhuanShuZhuangBeiWindow};

@@ -1,10 +1,12 @@
 #pragma once
+#include <memory>
 #include <vector>
 
 #include "client/lib/window.h"
 #include "model/packets/itemEquipment.h"
 
 struct Partner;
+struct PlayerItem;
 struct SpecialEquipmentAddition;
 
 // Equipment is made of materials, and these of others: the player walks from what he wants down to what he lacks. For a
@@ -33,6 +35,7 @@ private:
     const SpecialEquipmentAddition* exclusivePiece(int kind) const;
     std::shared_ptr<Partner> wearer() const;
     int owned(std::uint16_t itemID) const;
+    std::vector<std::shared_ptr<PlayerItem>> usedFor(std::uint16_t itemID) const;
 
     struct State {
         std::uint16_t partnerTemplateID = 0;

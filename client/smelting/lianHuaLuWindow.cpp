@@ -10,6 +10,8 @@
 #include "client/common/getItemNotice.h"
 #include "client/common/money.h"
 #include "client/common/needs.h"
+#include "client/forge/partWith.h"
+#include "client/forge/xiLianJingLianData.h"
 #include "client/garden/chanYuanData.h"
 #include "client/lib/commonLib.h"
 #include "client/lineup/wear.h"
@@ -104,7 +106,8 @@ void LianHuaLuWindow::fill(LianHuaKind::Value kind) {
     }
     // What is dear to the player, he has to choose himself.
     std::erase_if(materials, [](const LianHuaMaterial& one) {
-        return one.quality() >= PartnerQuality::gold || (one.item && isBetterThanWorn(*one.item));
+        return one.quality() >= PartnerQuality::gold ||
+               (one.item && (isBetterThanWorn(*one.item) || xiLianJingLianData.hasGained(*one.item)));
     });
     // Chance draws, but the plainest go first.
     Materials drawn;
@@ -134,16 +137,19 @@ void LianHuaLuWindow::burn() {
     const bool precious = std::ranges::any_of(
         materials, [](const LianHuaMaterial& one) { return one.quality() >= PartnerQuality::silver; });
     const auto bonds = now_->rebirth ? std::vector<std::string>() : lianHuaLuData.getBondsLost(now_->choice);
-    if (!precious && bonds.empty()) return send();
-    if (now_->rebirth && !hasRoomForItem()) return;
-    std::string question = now_->rebirth ? GameString::lianHuaLuWindow_ZiSeZhuangBei
-                           : now_->choice.kind == LianHuaKind::huoBan
-                               ? GameString::lianHuaLuWindow_LianHuaZiSeHuoBan
-                               : GameString::lianHuaLuWindow_LianHuaZiSeZhuangBei;
+    if (now_->rebirth && precious && !hasRoomForItem()) return;
+    std::string question;
+    if (precious)
+        question = now_->rebirth                              ? GameString::lianHuaLuWindow_ZiSeZhuangBei
+                   : now_->choice.kind == LianHuaKind::huoBan ? GameString::lianHuaLuWindow_LianHuaZiSeHuoBan
+                                                              : GameString::lianHuaLuWindow_LianHuaZiSeZhuangBei;
     if (!bonds.empty())
         question = format(GameString::lianHuaLuWindow_LianHuaXianYuan, precious ? "其中有紫色或更高品质的伙伴，" : "",
                           fmt::format("{}", fmt::join(bonds, "、")));
-    alert.show(question, Alert::OK_And_CANCEL, whileOpen([this] { send(); }));
+    std::vector<std::shared_ptr<PlayerItem>> pieces;  // reborn ones keep what they have gained
+    for (const LianHuaMaterial& one : materials)
+        if (one.item && !now_->rebirth) pieces.push_back(one.item);
+    partWith(pieces, whileOpen([this] { send(); }), question);
 }
 
 void LianHuaLuWindow::send() {

@@ -61,6 +61,7 @@ inline constexpr char itemEasyDesTip_shred[] = "收集%d个碎片即可合成【
 inline constexpr char BagMaxCapacity[] = "背包占用 %d/%d";
 inline constexpr char ListPageCount[] = "本页 %d 件";
 inline constexpr char ListCurCount[] = "当前数量:%d";
+inline constexpr char forge_GainsGo[] = "有装备洗炼或精炼过，这些成果不会返还，确定继续？";
 inline constexpr char itemData_IsSale[] = "这件物品十分珍贵，确定要出售吗？";
 inline constexpr char itemData_buyItem[] = "成功购买%s";
 inline constexpr char itemData_useExpCard[] = "使用成功，获得%d点经验";

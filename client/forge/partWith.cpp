@@ -1,0 +1,15 @@
+#include "client/forge/partWith.h"
+
+#include <algorithm>
+
+#include "client/common/alert.h"
+#include "client/forge/xiLianJingLianData.h"
+#include "client/text/gameString.h"
+
+void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::function<void()> confirmed,
+              std::string_view question) {
+    if (std::ranges::any_of(pieces, [](const auto& piece) { return xiLianJingLianData.hasGained(*piece); }))
+        question = GameString::forge_GainsGo;
+    if (question.empty()) return confirmed();
+    alert.show(question, Alert::OK_And_CANCEL, std::move(confirmed));
+}

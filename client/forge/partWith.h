@@ -1,0 +1,12 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+struct PlayerItem;
+
+// Before pieces go for good: their strengthening and gems come back, but not what they have gained by reforging and
+// refining. Asks if any of them has, else the question given, if there is one; `confirmed` runs if the player agrees.
+void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::function<void()> confirmed,
+              std::string_view question = {});

@@ -91,7 +91,7 @@ bool checkIn(Account& account) {
     if (!useTimes(account, TCDT_Checkin)) return false;
     grant(account, awardOf(checkinAwards(), timesUsed(account, TCDT_Checkin)), "签到奖励");
     Checkins& checkins = account.of<Checkins>();
-    if (!checkins.firstDay) checkins.firstDay = gameDay();
+    if (!checkins.firstDay || checkins.firstDay > gameDay()) checkins.firstDay = gameDay();  // the clock was ahead
     const int day = gameDay() - checkins.firstDay;
     if (day < checkinDays) checkins.days |= 1u << day;
     sendCheckins(account);

@@ -154,6 +154,7 @@ void prepareNext(Visit& visit) {
 // The visit that runs, with all that the others have done meanwhile, or the next one.
 Visit& visitOn(std::uint16_t serverID) {
     Visit& visit = GameServer::running().of<WorldBoss>().visits[serverID];
+    if (visit.start > now() + 86400) visit = {.level = visit.level};  // the clock was ahead: he comes each day
     for (;; prepareNext(visit)) {
         const std::int64_t leaves = visit.start + bossStays;
         visit.life = std::min(visit.life, lifeAt(visit.level));  // in an older game he had more

@@ -113,7 +113,8 @@ template <class Say>
 void planLines(std::int64_t& next, Say say) {
     constexpr std::int64_t untilNextHeartbeat = 60;
     const std::int64_t now = engine::clock::now();
-    if (next < now) next = now + engine::chance.between(5, 30);  // nobody was there to hear anything
+    // Nobody was there to hear anything, or the clock was ahead.
+    if (next < now || next > now + 3600) next = now + engine::chance.between(5, 30);
     while (next < now + untilNextHeartbeat) {
         GameServer::running().later(static_cast<double>(next - now), say);
         next += engine::chance.between(30, 120);

@@ -143,7 +143,8 @@ void end(Account& account) {
     account.send(ZuoChanStopped{own.hall, own.place});
 }
 void endWhatIsOver(Account& account) {
-    const Meditation& own = account.of<Meditation>();
+    Meditation& own = account.of<Meditation>();
+    if (!own.paid && own.start > now()) own.start = now(), own.end = now() + meditationLasts;  // the clock was ahead
     if (!own.paid && own.end <= now()) end(account);
 }
 const AtHeartbeat endsInTime{endWhatIsOver};

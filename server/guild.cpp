@@ -263,6 +263,7 @@ const AtLogin remindsLeaders{[](Account& account) {
 // A player's guild is found by others, one after another, as long as he is there to let them in.
 void knock(Account& account) {
     Guild* const guild = guildOf(account);
+    if (guild && guild->nextApplicant > engine::clock::now() + 3600) guild->nextApplicant = 0;  // the clock was ahead
     if (!guild || guild->ownerID() != account.playerID || engine::clock::now() < guild->nextApplicant ||
         guild->members.size() + guild->applicants.size() >= capacityOf(*guild))
         return;

@@ -27,7 +27,7 @@ struct FirstQuestion {
 };
 std::uint32_t opening(GameServer& server, const Realm& realm) {
     std::int64_t& first = server.of<FirstQuestion>().time;
-    if (!first) first = engine::clock::now();
+    if (!first || first > engine::clock::now()) first = engine::clock::now();  // the clock may have been ahead
     return static_cast<std::uint32_t>(first + realm.opensInDays * 86400);
 }
 

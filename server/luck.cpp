@@ -29,6 +29,7 @@ struct Luck {
 void tell(std::uint16_t serverID, const packet::GetItemBroadcast& luck) {
     const std::int64_t now = engine::clock::now();
     std::int64_t& free = GameServer::running().of<Luck>().free[serverID];
+    if (free > now + 3600) free = now;  // the clock was ahead
     const std::int64_t moment = std::max(now + unfolding, free);
     if (moment > now + unfolding + apart) return;  // more than anybody would care to read
     free = moment + apart;

@@ -32,12 +32,20 @@ struct Tower {
     std::uint32_t climbEnds = 0;  // 0 while there is none
 };
 
+Tower& towerOf(Account& account) {
+    Tower& tower = account.of<Tower>();
+    // No climb takes longer than its layers, even if the clock was ahead when it began.
+    const std::int64_t latest = engine::clock::now() + (tower.target - tower.layer) * secondsPerLayer;
+    if (tower.climbEnds > latest) tower.climbEnds = static_cast<std::uint32_t>(latest);
+    return tower;
+}
+
 int layerOf(const Tower& tower) {
     return tower.climbEnds ? tower.target - layersLeft(tower.climbEnds - engine::clock::now()) : tower.layer;
 }
 
 void tell(Account& account) {
-    const Tower& tower = account.of<Tower>();
+    const Tower& tower = towerOf(account);
     account.send(DTTInfo{tower.highest, static_cast<std::uint16_t>(layerOf(tower))});
     account.send(DTTWipeOutInfo{tower.climbEnds});
 }
@@ -64,7 +72,7 @@ std::string guardsOf(int layer) {
 
 // Only a defeat uses up a try.
 void fight(Account& account, const ChallengeDTT& request) {
-    Tower& tower = account.of<Tower>();
+    Tower& tower = towerOf(account);
     if (tower.climbEnds || request.layer != tower.layer || tower.layer >= topLayer ||
         timesLeft(account, TCDT_ChallengeCountDTT) == 0)
         return tell(account);
@@ -81,7 +89,7 @@ void fight(Account& account, const ChallengeDTT& request) {
 const Serves<fight> servesFights;
 
 void reset(Account& account, const ResetDTT&) {
-    Tower& tower = account.of<Tower>();
+    Tower& tower = towerOf(account);
     if (!tower.climbEnds && useTimes(account, TCDT_ResetCountDTT)) {
         tower.layer = 1;
         renewTimes(account, TCDT_ChallengeCountDTT);
@@ -93,7 +101,7 @@ const Serves<reset> servesResets;
 // ---- Climbing by itself, through layers that were won before
 
 void arrive(Account& account) {
-    Tower& tower = account.of<Tower>();
+    Tower& tower = towerOf(account);
     std::vector<Reward> gains;
     for (; tower.layer < tower.target; ++tower.layer)
         for (const Reward& gain : gainsOf(tower.layer)) addTo(gains, gain);
@@ -102,7 +110,7 @@ void arrive(Account& account) {
 }
 
 void goOn(Account& account) {
-    const std::uint32_t ends = account.of<Tower>().climbEnds;
+    const std::uint32_t ends = towerOf(account).climbEnds;
     const std::int64_t left = ends - engine::clock::now();
     if (ends && left <= 0) arrive(account);
     tell(account);
@@ -114,7 +122,7 @@ void goOn(Account& account) {
 const AtLogin goesOn{goOn};
 
 void climb(Account& account, const WipeOutDTT& request) {
-    Tower& tower = account.of<Tower>();
+    Tower& tower = towerOf(account);
     if (tower.climbEnds || request.trageLayer <= tower.layer || request.trageLayer >= tower.highest)
         return tell(account);
     tower.target = request.trageLayer;
@@ -125,7 +133,7 @@ const Serves<climb> servesClimbs;
 
 // An ingot for each layer that is still to go.
 void finish(Account& account, const QuickWipeOutDTT&) {
-    Tower& tower = account.of<Tower>();
+    Tower& tower = towerOf(account);
     const int target = tower.climbEnds ? tower.target : tower.highest - 1, layers = target - layerOf(tower);
     if (layers > 0 && take(account, PlayerPoint::PT_YuanBao, static_cast<std::uint32_t>(layers))) {
         tower.target = static_cast<std::uint16_t>(target);

@@ -4,6 +4,7 @@
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/battle/levelUpWindow.h"
+#include "client/boss/worldBossData.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/lineup/formationData.h"
 #include "client/menu/menuData.h"
@@ -14,6 +15,8 @@
 #include "engine/director.h"
 #include "engine/textLabel.h"
 #include "model/itemRules.h"
+#include "model/packets/awards.h"
+#include "model/packets/garden.h"
 #include "model/packets/login.h"
 #include "server/bag.h"
 #include "server/lineup.h"
@@ -328,14 +331,27 @@ TEST_F(PlayerServer, MidnightRenewsWhatIsCountedByDay) {
 TEST_F(PlayerServer, AClockThatWasAheadKeepsNobodyWaiting) {
     const std::int64_t noon = engine::clock::fromLocalDate({2026, 3, 2, 12});
     engine::clock::simulate(noon + 365 * 86400);
+    Other& newcomer = comeIn("清风");
+    const auto lookAround = [&] {
+        newcomer.link.send(packet::RequestServers{.userID = "qingfeng", .platformName = "lanhe"});
+        worldBossData.sendWBInfo();
+        clientNet.send(packet::CheckIn{});
+        clientNet.send(packet::Heartbeat{});
+        serve();
+    };
     areaData.sendBattlePlayerList();
-    serve();
+    clientNet.send(packet::SetZuoChanPartner{1, hero});
+    clientNet.send(packet::ZuoChan{});
+    lookAround();
     growTiLi(account);
     take(account, PT_TiLi, pointOf(account, PT_TiLi));
     EXPECT_TRUE(useTimes(account, TimesCDType::TCDT_BaiTanXiang));
 
     engine::clock::skipTo(noon);
     pushPlayer(account);
+    lookAround();
+    EXPECT_LE(newcomer.last<packet::Servers>().accepted->servers.front().startTime, noon) << "nobody is locked out";
+    EXPECT_LE(worldBossData.getWBInfo()->startTime, noon + 86400);
     engine::clock::advance(3600);
     growTiLi(account);
     EXPECT_EQ(pointOf(account, PT_TiLi), 10u);
@@ -345,8 +361,9 @@ TEST_F(PlayerServer, AClockThatWasAheadKeepsNobodyWaiting) {
     serve();
     EXPECT_EQ(playerInfo.getAreaRankForAward(), 0u);
     engine::clock::skipTo(noon + 2 * 86400 + 10 * 3600);
-    serve();
+    lookAround();
     EXPECT_NE(playerInfo.getAreaRankForAward(), 0u) << "ranks are paid again";
+    EXPECT_GT(findPartner(account, hero)->currExp, 0u) << "he has meditated";
 }
 
 TEST_F(PlayerServer, ANewNameTakesACardOrIngots) {

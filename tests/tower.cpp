@@ -139,6 +139,20 @@ TEST_F(Tower, WhoAgreesToFinishAClimbThatHasEndedMeanwhilePaysNothing) {
     EXPECT_EQ(points(PT_YuanBao), ingots);
 }
 
+TEST_F(Tower, AClimbIsNoLongerIfTheClockWasAhead) {
+    winUpTo(8);
+    dengTianTaData.sendDTTResetInfo();
+    dengTianTaData.sendDTTWipeOutInfo(4);
+    pass();
+    engine::clock::skipTo(engine::clock::now() - 3 * 3600);
+    dengTianTaData.sendDTTInfo();
+    pass();
+    EXPECT_EQ(standing(), 1);
+    pass(90);
+    pass(90);
+    EXPECT_EQ(standing(), 4);
+}
+
 TEST_F(Tower, AClimbEndsBelowTheHighestLayer) {
     dengTianTaData.receiveDTTInfo({40, 12});
     openOver(director.runningScene(), dengTianTaSaoDangWindow);

@@ -127,7 +127,7 @@ void Touch::began(Point point, bool byHand) {
 
 void Touch::wheel(Point point, float notches) {
     Node* scene = director.runningScene();
-    if (down_ || !scene || director.inTransition()) return;
+    if (notches == 0 || down_ || !scene || director.inTransition()) return;  // a wheel may also tilt aside
     const Node* swallower = nullptr;
     for (const auto& node : inOrder(*scene, point)) {
         auto* const list = dynamic_cast<ScrollView*>(node.get());

@@ -137,6 +137,9 @@ TEST_F(Lists, AMouseWheelScrollsWhatAFingerWouldDrag) {
     touch.wheel({100, 150}, 1);
     wait(1);
     EXPECT_EQ(top(1), 300);
+    touch.wheel({100, 150}, 0);  // it only tilted aside
+    wait(1);
+    EXPECT_EQ(top(1), 300);
 }
 
 TEST_F(Lists, AnErrorInAHandlerDoesntStopTheList) {

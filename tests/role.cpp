@@ -65,7 +65,10 @@ TEST_F(Role, ANewPlayerGetsTheNameThatNobodyHas) {
     pass(1);
     ASSERT_TRUE(createNameWindow.isOpen());
 
-    createRole("一二三四五");
+    keyboard.focus(field);
+    field->setText("一二三四五");
+    keyboard.press(Key::enter);
+    serve();
     pass(1);
     EXPECT_FALSE(createNameWindow.isOpen());
     EXPECT_EQ(playerInfo.getPlayerName(), "一二三四五");

@@ -11,6 +11,7 @@
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/gameTable.h"
+#include "engine/keyboard.h"
 #include "engine/textField.h"
 #include "engine/textLabel.h"
 #include "model/packets/item.h"
@@ -168,6 +169,19 @@ TEST_F(Chat, PlayersHearEachOther) {
     friendOfHis.link.send(packet::SendWorldChat{"盟里有人吗", ChatChannel::guild});
     serve();
     EXPECT_EQ(lines(guild), "") << "he has none";
+
+    // Enter sends, and the next line can follow at once.
+    press("btnMax");
+    press("btnWhisper");
+    pass(1);
+    chatData.setWhisperTarget({friendOfHis.account->playerID, "阿紫"});
+    keyboard.focus(&input(whisper));
+    for (const char* const line : {"在", "你呢"}) {
+        keyboard.type(line);
+        keyboard.press(Key::enter);
+        serve();
+        EXPECT_EQ(friendOfHis.last<packet::Whisper>().text, line);
+    }
 }
 
 TEST_F(Chat, BannersTakeTurnsAndNoneIsLost) {

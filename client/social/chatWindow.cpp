@@ -13,6 +13,7 @@
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/dataList.h"
+#include "engine/keyboard.h"
 #include "engine/textField.h"
 #include "engine/textLabel.h"
 #include "model/roleRules.h"
@@ -64,7 +65,10 @@ void ChatWindow::pushWindow() {
         TextField* const field = input(layout(), tab);
         field->setText(player_->drafts[tab - 1]);
         field->onEdit([this, tab, field](EditEvent) { player_->drafts[tab - 1] = field->text(); });
-        field->onEnter([this, tab] { send(tab); });
+        field->onEnter([this, tab, field] {
+            send(tab);
+            keyboard.focus(field);  // a talk goes on
+        });
         onTap(fmt::format("btnSend{}", int{tab}), [this, tab] { send(tab); });
     }
     chooseTab(chatData.getCurrentTab());

@@ -168,7 +168,7 @@ TEST_F(Activities, WhoIsQuickerThanTheTutorialWithHisLevelAwardIsLedOn) {
     awardData.sendLevelAward(levelAwards().front().number);
     serve();
     EXPECT_TRUE(guideWindow.isAt(MainStepType::DengJiLiBao, 3)) << "only the popup is left to close";
-    EXPECT_FALSE(canBePlayed(MainStepType::DengJiLiBao));
+    EXPECT_EQ(firstSubStep(MainStepType::DengJiLiBao), 0);
     guideWindow.setIsGuide(false);
 }
 

@@ -1,16 +1,26 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "client/campaign/instanceData.h"
 #include "client/config/config.h"
+#include "client/createAction/createActionScene.h"
 #include "client/guide/guideMask.h"
-#include "client/guide/guideSteps.h"
 #include "client/guide/guideWindow.h"
 #include "client/lib/commonLib.h"
+#include "client/lineup/formationData.h"
+#include "client/login/logOut.h"
+#include "client/login/loginData.h"
+#include "client/login/loginScene.h"
 #include "client/menu/menuData.h"
 #include "client/player/playerInfo.h"
 #include "engine/director.h"
+#include "engine/files.h"
 #include "engine/layout.h"
 #include "engine/menu.h"
 #include "engine/touch.h"
+#include "tests/ownFolder.h"
+#include "tests/wholeClient.h"
 
 namespace {
 void logIn(std::uint64_t playerID, std::uint16_t level = 1) {
@@ -68,14 +78,9 @@ TEST_F(GuideTest, ANewRoleWalksThroughTheChainAndAnOpenedSystemThroughItsOwnStep
     };
     guideWindow.initStep(MainStepType::JingYingFuBen);
     EXPECT_EQ(walk(), " 15:123");
-    // Steps that he could not follow to their end are passed over.
-    constexpr const char* chain[] = {"1:1",    "2:123456", "3:1234",  "4:12345",   "5:12345", "6:123",
-                                     "7:1234", "8:12345",  "9:12345", "10:123456", "11:1234"};
-    std::string playable;
-    for (int step = 1; step <= 11; ++step)
-        if (canBePlayed(step)) playable += std::string(" ") + chain[step - 1];
+    // Steps that he could not follow to their end are passed over: here he has neither partners nor coins.
     guideWindow.initStep(MainStepType::FuBen1Battle);
-    EXPECT_EQ(walk(), playable);
+    EXPECT_EQ(walk(), " 1:1 3:1234 5:12345 7:1234 10:123456 11:1234");
     guideWindow.initStep(MainStepType::XianMeng);
     EXPECT_EQ(walk(), " 18:1");
 }
@@ -132,29 +137,35 @@ TEST_F(GuideTest, WhatSheSaysLeavesThePriceFree) {
     }
 }
 
-TEST_F(GuideTest, GoesOnAfterALogOutForTheSamePlayerOnly) {
+// As he left it or, if he has played on elsewhere, where he still has something to learn.
+TEST_F(GuideTest, GoesOnForTheSamePlayerAsFarAsHeNeedsIt) {
+    files.setRoot(ownFolder());
     struct Case {
+        const char* account;
         std::uint32_t server;
-        std::uint64_t player;
-        bool startedAnew, runs;
+        std::uint16_t won;
+        int goesOnAt;
     };
-    for (const Case& next :
-         {Case{1, 7, false, true}, Case{1, 8, false, false}, Case{2, 7, false, false}, Case{1, 8, true, true}}) {
-        Config.ServerID = 1;
-        logIn(7);
-        guideWindow.initStep(MainStepType::ZhenRong);
-        pass(0.1f);
+    const auto logInAs = [](const char* account, std::uint32_t server, std::uint16_t won) {
         forgetPlayer();
-        Config.ServerID = next.server;
-        // A new role's tutorial starts before its record comes.
-        if (next.startedAnew) guideWindow.initStep(MainStepType::FuBen1Battle);
-        pass(0.1f);
-        logIn(next.player);
-        EXPECT_EQ(guideWindow.getIsGuide(), next.runs) << next.server << " " << next.player;
-        pass(0.1f);
-        EXPECT_EQ(guideWindow.getIsGuide(), next.runs) << next.server << " " << next.player;
-        forgetPlayer();
+        loginData.accountName = account;
+        Config.ServerID = server;
+        playerInfo.setCompleteInstanceID(won);
+        guideWindow.goOn();
+        return guideWindow.getIsGuide() ? guideWindow.getMainStep() * 10 + guideWindow.getSubStep() : 0;
+    };
+    for (const auto& [account, server, won, goesOnAt] :
+         {Case{"lan", 1, 2, 51}, Case{"lan", 1, 3, 54}, Case{"lan", 1, 40, 0}, Case{"he", 1, 2, 0},
+          Case{"lan", 2, 2, 0}}) {
+        logInAs("lan", 1, 2);
+        guideWindow.initStep(MainStepType::FuBen34Battle);
+        guideWindow.goNextStep();
+        EXPECT_EQ(logInAs(account, server, won), goesOnAt) << account << server << " " << won;
     }
+    logInAs("lan", 1, 2);
+    guideWindow.setIsGuide(false);
+    EXPECT_EQ(logInAs("lan", 1, 2), 0) << "it has ended";
+    loginData.accountName.clear();
 }
 
 TEST_F(GuideTest, OpenedSystemsAndLevelsStartTheirSteps) {
@@ -169,13 +180,76 @@ TEST_F(GuideTest, OpenedSystemsAndLevelsStartTheirSteps) {
         guideWindow.setIsGuide(false);
         menuData.newOpenSystems() = next.opened;
         EXPECT_EQ(guideWindow.judgeIsGuide(), next.answer);
-        EXPECT_EQ(guideWindow.getIsGuide() ? guideWindow.getMainStep() : 0, canBePlayed(next.step) ? next.step : 0);
+        EXPECT_EQ(guideWindow.getIsGuide() ? guideWindow.getMainStep() : 0, next.step);
     }
     for (const auto& [level, step] : std::map<int, int>{{8, 12}, {9, 0}, {15, 15}, {25, 19}}) {
         guideWindow.setIsGuide(false);
         logIn(7, static_cast<std::uint16_t>(level));
-        const int runs = canBePlayed(step) ? step : 0;
-        EXPECT_EQ(guideWindow.judgeLevelGuide(), runs != 0);
-        EXPECT_EQ(guideWindow.getIsGuide() ? guideWindow.getMainStep() : 0, runs);
+        EXPECT_EQ(guideWindow.judgeLevelGuide(), step != 0);
+        EXPECT_EQ(guideWindow.getIsGuide() ? guideWindow.getMainStep() : 0, step);
     }
+}
+
+// --- a new player who closes the game again and again
+namespace {
+
+class GuideGoesOn : public WholeClient {
+protected:
+    // Nothing but the disk and the server remember him then.
+    void closeGame() {
+        const std::string account = loginData.accountName;
+        const std::uint32_t serverID = Config.ServerID;
+        loginOut();
+        loginData.accountName = account;
+        Config.ServerID = serverID;
+        loginData.sendLogin();
+        do pass(0.1f);
+        while (loginScene.isOpen());
+    }
+
+    static Point middle(const Rect& box) { return {box.x + box.width / 2, box.y + box.height / 2}; }
+    static void tap(Point point) {
+        touch.began(point);
+        touch.ended(point);
+    }
+    // Reads on, skips the film, confirms what he has won: whatever a player does without being told.
+    static void lookOn() {
+        const Node& scene = *director.runningScene();
+        if (createActionScene.isOpen() || scene.find("talks") || scene.find("xianjilv")) tap(Point{500, 100});
+        for (const char* const button : {"btnSkip", "btnComplete", "btnConfirm"})
+            if (const Node* const found = scene.find(button)) tap(middle(found->screenBox()));
+    }
+    static const GuideMask* hand() { return dynamic_cast<const GuideMask*>(guideWindow.getWindow()); }
+    static int position() { return guideWindow.getMainStep() * 10 + guideWindow.getSubStep(); }
+};
+
+}  // namespace
+
+// At every position once: in its battle, before the server has heard of the last tap, or when the hand shows.
+TEST_F(GuideGoesOn, WhereverTheGameIsClosed) {
+    start();
+    play(
+        "until btnLogin\ntap btnReset\ntap account\ntype chenxiang\ntap password\ntype secret\ntap btnLogin\n"
+        "until btnLoginSDK\ntap btnLoginSDK\nuntil btnCheck\nwait 1\ntap btnCheck\nwait 2");
+    std::set<std::pair<int, bool>> closedAt;
+    constexpr int longest = 1000;  // a fight takes minutes
+    int last = 0, idle = 0;
+    while (guideWindow.getIsGuide() && idle < longest) {
+        pass(0.3f);
+        const int now = position();
+        idle = now == std::exchange(last, now) ? idle + 1 : 0;
+        const bool fights = sceneManage.currentScene() == SceneID::BattleSceneID;
+        if ((fights || hand() || now % 2) && closedAt.insert({now, fights}).second)
+            closeGame();
+        else if (hand())
+            tap(middle(hand()->hole()));
+        else
+            lookOn();
+    }
+    EXPECT_LT(idle, longest) << "nothing leads on from " << last;
+    EXPECT_EQ(playerInfo.getCompleteInstanceID(), 6);
+    EXPECT_EQ(formationData.getUpFormationNum(), 3);
+    EXPECT_TRUE(instanceData.chestIsClaimed(3, 1, 1));
+    closeGame();
+    EXPECT_FALSE(guideWindow.getIsGuide()) << position();
 }

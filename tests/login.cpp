@@ -57,6 +57,11 @@ TEST_F(LoginTest, ANewPlayerComesToTheStoryAndAReturningOneToTheHub) {
     EXPECT_EQ(loginData.accountName, "");
     logIn("lanhe");
     play("tap btnLoginSDK\nuntil standIn");
+    EXPECT_EQ(sceneManage.currentScene(), SceneID::CreateActionSceneID) << "he hasn't seen the story yet";
+    loginOut();
+    play("server role test@@caihe 青山客");
+    logIn("caihe");
+    play("tap btnLoginSDK\nuntil standIn");
     EXPECT_EQ(sceneManage.currentScene(), SceneID::HomeSceneID);
     // Each game server has its own players.
     loginOut();

@@ -1,6 +1,7 @@
 // Somebody logs out, wherever he is and whatever stands open, and another player comes: nothing of the first is left.
 #include "client/activities/activityScene.h"
 #include "client/common/sceneManage.h"
+#include "client/guide/guideWindow.h"
 #include "client/login/logOut.h"
 #include "client/login/loginData.h"
 #include "engine/pictures.h"
@@ -104,6 +105,7 @@ TEST_P(NextPlayer, FindsNothingOfTheLastOne) {
         belongings.gather();
         story = finger.story();
 
+        guideWindow.setIsGuide(false);  // it would go on when he comes back
         loginOut();
         EXPECT_EQ(loginData.accountName + loginData.uId + loginData.tokenID, "");
         expectSame(logins, player);

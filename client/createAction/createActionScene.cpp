@@ -21,6 +21,7 @@ CreateActionScene createActionScene;
 static void startFirstBattle() {
     const Stage* const first = instanceData.getInstanceSubItemInfo(1);
     if (!first || !guideWindow.isAt(MainStepType::FuBen1Battle)) return;
+    guideWindow.keepStep(MainStepType::FuBen1Battle, true);
     fightStage(*first, 1, [](BattleResult::Value) {
         const auto goOn = [] {
             guideWindow.endStep(MainStepType::FuBen1Battle);
@@ -31,7 +32,14 @@ static void startFirstBattle() {
     });
 }
 
+void CreateActionScene::goOn() {
+    if (guideWindow.isAt(MainStepType::FuBen1Battle) && !guideWindow.filmIsOver())
+        return sceneManage.gotoScene(SceneID::CreateActionSceneID);
+    enterGame();
+}
+
 void CreateActionScene::build() {
+    if (guideWindow.isAt(MainStepType::FuBen1Battle)) return playStory();  // his role has a name
     createNameWindow.setEndFun([this] { playStory(); });
     openOver(layer(1), createNameWindow);
     // This hears of a log-out before the window does: without a name there is no story.

@@ -6,6 +6,9 @@ class CreateActionScene : public SceneModule {
 public:
     CreateActionScene() : SceneModule(SceneID::CreateActionSceneID, {.layers = 1}) {}
 
+    // Leads a returning player into the game: to the film and the first battle, if he hasn't seen them to their end.
+    void goOn();
+
 private:
     void build() override;
     void disposing() override;

@@ -1,10 +1,9 @@
 #include "client/guide/guideSteps.h"
 
 #include <algorithm>
+#include <span>
 
-#include "client/awards/awardData.h"
-#include "client/lineup/formationData.h"
-#include "client/lineup/juXianTaiWindow.h"
+#include "model/enumerations.h"
 
 using namespace MainStepType;
 
@@ -14,14 +13,7 @@ namespace {
 std::string building(int system) { return "homeScene_img_" + std::to_string(system); }
 std::string entry(int system) { return "menu_" + std::to_string(system); }
 
-// Whether that head of the line-up is open, and the first one that nobody has taken.
-bool isNextHead(int head) {
-    return formationData.getUpFormationNum() == head - 1 && formationData.getOpenFormationNum() >= head;
-}
-
-}  // namespace
-
-std::span<const GuideStep> guideSteps() {
+std::span<const GuideStep> allRows() {
     static const std::string hub = "homeScene", ring = "menu", lineUp = "beibao", picker = "selectItemWin",
                              map = "instanceScene", chapter = "fubenwin", stage = "fubenwin2";
     static const std::string firstChapter = "instance_sceneID_3_1", secondChapter = "instance_sceneID_4_1";
@@ -42,6 +34,7 @@ std::span<const GuideStep> guideSteps() {
         {FuBen2Battle, 4, stage, "btnBattle1", {.shown = 5, .endsWithBattle = true}},
 
         {HuoBanJinJie, 1, map, "btnMenu"},
+        {HuoBanJinJie, 1, hub, "btnMenu"},
         {HuoBanJinJie, 2, ring, entry(SysytemID::JuXianTai), {.tapped = 6}},
         {HuoBanJinJie, 3, "ItemListWindow", "btnJinJie"},
         {HuoBanJinJie, 4, "partnerJinJiewin", "btn_Jinjie"},
@@ -102,10 +95,6 @@ std::span<const GuideStep> guideSteps() {
         {DuoBao, 4, "newDuoBaoWin1", "btnSnatch"},
         {DuoBao, 5, "newDuoBaoWin2", "btnCompose"},
         {DuoBao, 6, "newDuoBaoWin2", "btnClose"},
-        {DuoBao, 2, hub, building(SysytemID::DuoBao), {.leadsBack = true}},
-        {DuoBao, 3, hub, building(SysytemID::DuoBao), {.leadsBack = true}},
-        {DuoBao, 4, hub, building(SysytemID::DuoBao), {.leadsBack = true}},
-        {DuoBao, 5, hub, building(SysytemID::DuoBao), {.leadsBack = true}},
         {DuoBao, 7, hub, "btnMenu"},
         {DuoBao, 8, ring, entry(SysytemID::BuZhen)},
         {DuoBao, 9, lineUp, "imgGrid5"},
@@ -126,20 +115,36 @@ std::span<const GuideStep> guideSteps() {
         {HuoDongFuBen, 1, map, "btnHuoDongFuBen"},
         {DengTianTa, 1, hub, building(SysytemID::ShiLian)},
         {MainStepType::FengShenBang, 1, hub, building(SysytemID::FengShenBang)},
+
+        // He has closed the game, or a window, and comes back.
+        {0, 0, hub, "btnXiTianQuJing", {.leadsTo = map}},
+        {0, 0, map, firstChapter, {.leadsTo = chapter}},
+        {0, 0, hub, "btnMenu", {.leadsTo = ring}},
+        {0, 0, map, "btnMenu", {.leadsTo = ring}},
+        {0, 0, ring, entry(SysytemID::BuZhen), {.leadsTo = lineUp}},
+        {0, 0, hub, building(SysytemID::DuoBao), {.leadsTo = "newDuoBaoWin2"}},
+        {0, 0, hub, building(SysytemID::DuoBao), {.leadsTo = "newDuoBaoWin1"}},
     };
     return steps;
 }
 
-int subStepsOf(int mainStep) {
-    int count = 1;
-    for (const GuideStep& step : guideSteps())
-        if (step.mainStep == mainStep) count = std::max(count, step.subStep);
-    return count;
+}  // namespace
+
+std::vector<const GuideStep*> guideRows(int mainStep, int subStep) {
+    std::vector<const GuideStep*> rows;
+    for (const GuideStep& row : allRows())
+        if (row.mainStep == mainStep && row.subStep == subStep) rows.push_back(&row);
+    // The lesson of a new system waits where it begins until the player comes there.
+    if (mainStep > BaoXiangLiQu && subStep == 1) return rows;
+    for (std::size_t index = 0; index < rows.size(); ++index)
+        for (const GuideStep& row : allRows())
+            if (row.more.leadsTo == rows[index]->screen && std::ranges::count(rows, &row) == 0) rows.push_back(&row);
+    return rows;
 }
 
-bool canBePlayed(int mainStep) {
-    if (mainStep == ZhenRong && !isNextHead(2)) return false;
-    if (mainStep == DengJiLiBao && !awardData.hadLevelAward()) return false;
-    if (mainStep == HuoBanShangZhen && !isNextHead(3)) return false;
-    return mainStep != HuoBanShengJi || juXianTaiWindow.isOpen();  // it goes on where the last one ended
+int subStepsOf(int mainStep) {
+    int count = 1;
+    for (const GuideStep& row : allRows())
+        if (row.mainStep == mainStep) count = std::max(count, row.subStep);
+    return count;
 }

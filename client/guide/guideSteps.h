@@ -1,6 +1,6 @@
 #pragma once
-#include <span>
 #include <string>
+#include <vector>
 
 #include "model/enumerations.h"
 
@@ -14,12 +14,13 @@ struct GuideStep {
     struct {
         int shown = 0, tapped = 0;    // milestones that are reported then
         bool endsWithBattle = false;  // the tap only leads into one
-        bool leadsBack = false;       // it only leads to the step's own screen, where the player isn't any more
+        std::string leadsTo = {};     // another screen, for whoever isn't there: such rows belong to no step
     } more = {};
 };
 
-std::span<const GuideStep> guideSteps();
+// Where the player must tap at a step, and after that on his way to its screen, from the last tap to the first.
+std::vector<const GuideStep*> guideRows(int mainStep, int subStep);
 int subStepsOf(int mainStep);
-// Whether the player can follow a main step to its end: there is room for whom he is to line up, for example. Nothing
-// starts one that would end at a wall.
-bool canBePlayed(int mainStep);
+// The sub-step at which the player begins a main step, as far as he has come; 0 if he has reached its aim, or could not
+// follow it to its end: there is no room for whom he is to line up, for example.
+int firstSubStep(int mainStep);

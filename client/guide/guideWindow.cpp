@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <utility>
 
@@ -12,12 +13,14 @@
 #include "client/login/loginData.h"
 #include "client/menu/menuData.h"
 #include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/httpLoader.h"
 #include "engine/log.h"
 #include "engine/menu.h"
+#include "engine/storage.h"
 #include "engine/touch.h"
 #include "engine/utils.h"
 
@@ -29,6 +32,8 @@ constexpr int finished = 999;
 constexpr int depth = 900;  // over all windows, under alerts
 // A target that still flies in is left alone. Clouds and what stands on them never rest.
 constexpr float restSeconds = 0.1f, floating = 2;
+// After a tap the next screen is on its way. If it doesn't come, the player is shown how to get there.
+constexpr float openingSeconds = 1;
 
 // Where a finger can reach the target of this step now; an empty place if nowhere.
 Rect reachableTarget(const GuideStep& step, GuideMask* overlay) {
@@ -47,70 +52,18 @@ Rect reachableTarget(const GuideStep& step, GuideMask* overlay) {
     return window.contains(middle) && touch.reaches(*target, middle) ? hole : Rect{};
 }
 
-}  // namespace
-
-// --- the steps
-
-bool GuideWindow::isAt(int mainStep, int subStep) const {
-    return getIsGuide() && mainStep_ == mainStep && subStep_ == subStep;
+// What a level brings, and what the systems bring that it has opened.
+int lessonOfLevel() {
+    using namespace MainStepType;
+    constexpr std::pair<int, Value> levels[] = {{8, ZhuangBeiQiangHua}, {15, JingYingFuBen}, {25, HuoDongFuBen}};
+    for (const auto& [level, step] : levels)
+        if (level == playerInfo.getPlayerLv()) return step;
+    return 0;
 }
-
-void GuideWindow::setIsGuide(bool running) {
-    running_ = running;
-    if (running) return;
-    close();
-    scheduler.remove(std::exchange(looking_, 0));
-}
-
-void GuideWindow::initStep(MainStepType::Value mainStep) {
-    setIsGuide(false);
-    running_ = player_->started = true;
-    owner_ = currentPlayer();
-    if (mainStep == MainStepType::FuBen1Battle) newRole_ = true;
-    mainStep_ = mainStep;
-    subStep_ = 1;
-    reported_ = false;
-    looking_ = scheduler.eachFrame([this](float seconds) { look(seconds); });
-    reportStep();
-}
-
-void GuideWindow::goNextStep() {
-    if (!getIsGuide()) return;
-    close();
-    reported_ = false;
-    if (subStep_ < subStepsOf(mainStep_)) {
-        ++subStep_;
-    } else {
-        do ++mainStep_;
-        while (!canBePlayed(mainStep_));
-        subStep_ = 1;
-        if (!newRole_ || mainStep_ > MainStepType::BaoXiangLiQu) {
-            mainStep_ = finished;
-            return setIsGuide(false);
-        }
-    }
-    debugLog("guideWindow.goNextStep(mainStep:%d subStep:%d)", mainStep_, subStep_);
-    reportStep();
-}
-
-void GuideWindow::reportStep() const {
-    loginData.sendGuideStep(static_cast<std::uint8_t>(mainStep_), static_cast<std::uint8_t>(subStep_));
-}
-
-void GuideWindow::endStep(int mainStep, int subStep) {
-    if (isAt(mainStep, subStep)) goNextStep();
-}
-
-void GuideWindow::battleEnded() {
-    for (const GuideStep& step : guideSteps())
-        if (step.more.endsWithBattle && isAt(step.mainStep, step.subStep)) return goNextStep();
-}
-
-int GuideWindow::judgeIsGuide() {
-    struct Opening {
-        SysytemID::Value system;
-        MainStepType::Value step;
-    };
+struct Opening {
+    int system = 0, mainStep = 0;
+};
+Opening lessonOfSystem() {
     // One step runs in the end: that of a building goes before that of the ring menu.
     constexpr Opening openings[] = {{SysytemID::DuoBao, MainStepType::DuoBao},
                                     {SysytemID::RefreshShop, MainStepType::XianJiaXiaoDian},
@@ -119,25 +72,118 @@ int GuideWindow::judgeIsGuide() {
                                     {SysytemID::XianMeng, MainStepType::XianMeng},
                                     {SysytemID::ShiLian, MainStepType::DengTianTa},
                                     {SysytemID::MingJiang, MainStepType::XianMoBaoJian}};
-    for (const Opening& opening : openings) {
-        if (!menuData.newOpenSystems().contains(opening.system) || !canBePlayed(opening.step)) continue;
-        if (!getIsGuide() || mainStep_ != opening.step) initStep(opening.step);
-        return opening.system == SysytemID::MingJiang ? 0 : opening.system;
-    }
-    return 0;
+    for (const Opening& opening : openings)
+        if (menuData.newOpenSystems().contains(opening.system)) return opening;
+    return {};
+}
+
+// By account: a new role's guide is kept before its name is known.
+std::string placeOfStep() { return fmt::format("{}_serverAreaID{}_guideStep", loginData.accountName, Config.ServerID); }
+
+}  // namespace
+
+// --- the steps
+
+bool GuideWindow::isAt(int mainStep, int subStep) const {
+    return getIsGuide() && getMainStep() == mainStep && getSubStep() == subStep;
+}
+
+void GuideWindow::setIsGuide(bool running) {
+    player_->running = running;
+    if (running) return;
+    close();
+    player_->looking.stop();
+    player_->mainStep = finished;
+    keepStep(finished);
+}
+
+void GuideWindow::initStep(MainStepType::Value mainStep) {
+    begin(mainStep);
+    enter(1);
+}
+
+void GuideWindow::begin(int mainStep) {
+    player_->running = true;
+    player_->mainStep = mainStep;
+    player_->looking = scheduler.eachFrame([this](float seconds) { look(seconds); });
+    keepStep(mainStep);
+}
+
+void GuideWindow::enter(int subStep) {
+    close();
+    player_->subStep = subStep;
+    player_->rows = guideRows(getMainStep(), subStep);
+    player_->reported = false;
+    player_->seconds = 0;
+    loginData.sendGuideStep(static_cast<std::uint8_t>(getMainStep()), static_cast<std::uint8_t>(subStep));
+}
+
+void GuideWindow::goNextStep() {
+    if (!getIsGuide()) return;
+    if (getSubStep() < subStepsOf(getMainStep()))
+        enter(getSubStep() + 1);
+    else if (getMainStep() < MainStepType::BaoXiangLiQu)
+        beginFrom(getMainStep() + 1);
+    else
+        return setIsGuide(false);
+    debugLog("guideWindow.goNextStep(mainStep:%d subStep:%d)", getMainStep(), getSubStep());
+}
+
+void GuideWindow::beginFrom(int mainStep) {
+    int subStep = firstSubStep(mainStep);
+    while (!subStep && mainStep < MainStepType::BaoXiangLiQu) subStep = firstSubStep(++mainStep);
+    if (!subStep) return setIsGuide(false);
+    begin(mainStep);
+    enter(subStep);
+}
+
+void GuideWindow::endStep(int mainStep, int subStep) {
+    if (isAt(mainStep, subStep)) goNextStep();
+}
+
+void GuideWindow::battleEnded() {
+    keepLesson();
+    if (getIsGuide() && std::ranges::any_of(player_->rows, [](const auto* row) { return row->more.endsWithBattle; }))
+        goNextStep();
+}
+
+int GuideWindow::judgeIsGuide() {
+    const auto [system, mainStep] = lessonOfSystem();
+    if (mainStep && (!getIsGuide() || getMainStep() != mainStep)) initStep(static_cast<MainStepType::Value>(mainStep));
+    return system == SysytemID::MingJiang ? 0 : system;
 }
 
 bool GuideWindow::judgeLevelGuide() {
-    using namespace MainStepType;
-    constexpr std::pair<int, Value> levels[] = {{8, ZhuangBeiQiangHua}, {15, JingYingFuBen}, {25, HuoDongFuBen}};
-    for (const auto& [level, step] : levels) {
-        if (level != playerInfo.getPlayerLv() || !canBePlayed(step)) continue;
-        // The hub would start the step of a system instead.
-        if (step != ZhuangBeiQiangHua) menuData.newOpenSystems().clear();
-        initStep(step);
-        return true;
-    }
-    return false;
+    const int mainStep = lessonOfLevel();
+    if (!mainStep) return false;
+    // The hub would start the step of a system instead.
+    if (mainStep != MainStepType::ZhuangBeiQiangHua) menuData.newOpenSystems().clear();
+    initStep(static_cast<MainStepType::Value>(mainStep));
+    return true;
+}
+
+// --- when the game is closed
+
+void GuideWindow::keepStep(int mainStep, bool filmIsOver) const {
+    if (loginData.accountName.empty()) return;  // he logs out
+    storage.setString(placeOfStep(), fmt::format("{},{}", mainStep, filmIsOver ? 2 : 1));
+}
+
+void GuideWindow::keepLesson() const {
+    if (!playerInfoData.isLevelUp() || (getIsGuide() && getMainStep() <= MainStepType::BaoXiangLiQu)) return;
+    const int level = lessonOfLevel(), system = lessonOfSystem().mainStep;
+    if (level || system) keepStep(level ? level : system);
+}
+
+void GuideWindow::goOn() {
+    const std::string kept = storage.getString(placeOfStep());
+    int mainStep = 0;
+    std::from_chars(kept.data(), kept.data() + kept.size(), mainStep);
+    if (mainStep < MainStepType::FuBen1Battle || mainStep > MainStepType::FengShenBang) return;
+    player_->filmIsOver = mainStep > MainStepType::FuBen1Battle || kept.ends_with(",2");
+    // The last tap of the step before may not have reached the server.
+    const bool chain = mainStep > MainStepType::FuBen1Battle && mainStep <= MainStepType::BaoXiangLiQu;
+    beginFrom(chain ? mainStep - 1 : mainStep);
 }
 
 void GuideWindow::monitor(int milestone) {
@@ -149,66 +195,53 @@ void GuideWindow::monitor(int milestone) {
                                clock::localText(clock::now(), "%Y-%m-%d%%20%H:%M:%S"), milestone));
 }
 
-// --- whose it is
-
-GuideWindow::Owner GuideWindow::currentPlayer() { return {Config.ServerID, playerInfo.getPlayerID()}; }
-
-bool GuideWindow::belongsToPlayer() const {
-    return player_->started || playerInfo.getPlayerID() == 0 || owner_ == currentPlayer();
-}
-
 // --- the overlay
 
-Node* GuideWindow::getWindow() const { return mask_.get(); }
+Node* GuideWindow::getWindow() const { return player_->mask.get(); }
 
 bool GuideWindow::pointsAt(std::string_view node) const {
-    return getIsGuide() && std::ranges::any_of(guideSteps(), [&](const GuideStep& step) {
-               return step.mainStep == mainStep_ && step.subStep == subStep_ && step.target == node;
-           });
+    return getIsGuide() && std::ranges::count(player_->rows, node, &GuideStep::target) > 0;
 }
 
 std::string_view GuideWindow::screen() const {
-    if (getIsGuide())
-        for (const GuideStep& step : guideSteps())
-            if (step.mainStep == mainStep_ && step.subStep == subStep_) return step.screen;
-    return {};
+    return getIsGuide() && !player_->rows.empty() ? std::string_view(player_->rows.front()->screen) : "";
 }
 
 void GuideWindow::look(float seconds) {
-    if (!belongsToPlayer()) return setIsGuide(false);
-    // A new role's number comes after its first step.
-    if (playerInfo.getPlayerID() != 0) owner_ = currentPlayer();
-
-    const GuideStep* step = nullptr;
+    player_->seconds += seconds;
+    const GuideStep* reached = nullptr;
     Rect hole;
-    for (const GuideStep& row : guideSteps()) {
-        if (row.mainStep != mainStep_ || row.subStep != subStep_) continue;
-        step = &row;
-        if (hole = reachableTarget(row, mask_.get()); hole.width > 0) break;
+    for (const GuideStep* const row : player_->rows) {
+        if (!row->more.leadsTo.empty() && player_->seconds < openingSeconds) break;
+        hole = reachableTarget(*row, player_->mask.get());
+        if (hole.width == 0) continue;
+        reached = row;
+        break;
     }
-    if (hole.width == 0) return close();
-    const bool rests = std::hypot(hole.x - hole_.x, hole.y - hole_.y) < floating;
-    restedFor_ = rests ? restedFor_ + seconds : 0;
-    hole_ = hole;
-    if (!mask_ && restedFor_ >= restSeconds) show(*step, hole);
+    if (!reached || reached != std::exchange(player_->row, reached)) close();
+    if (!reached) return;
+    const bool rests = std::hypot(hole.x - player_->hole.x, hole.y - player_->hole.y) < floating;
+    player_->restedFor = rests ? player_->restedFor + seconds : 0;
+    player_->hole = hole;
+    if (!player_->mask && player_->restedFor >= restSeconds) show(*reached, hole);
 }
 
-void GuideWindow::show(const GuideStep& step, const Rect& hole) {
+void GuideWindow::show(const GuideStep& row, const Rect& hole) {
     const char* tip =
-        GameString::GuideWindow_String[static_cast<std::size_t>(step.mainStep)][static_cast<std::size_t>(step.subStep)];
-    const auto mask = make<GuideMask>(tip, [this, &step] {
-        if (step.more.tapped) monitor(step.more.tapped);
-        if (!step.more.endsWithBattle && !step.more.leadsBack) goNextStep();
+        GameString::GuideWindow_String[static_cast<std::size_t>(row.mainStep)][static_cast<std::size_t>(row.subStep)];
+    const auto mask = make<GuideMask>(tip, [this, &row] {
+        if (row.more.tapped) monitor(row.more.tapped);
+        if (!row.more.endsWithBattle && row.more.leadsTo.empty()) goNextStep();
     });
-    mask->setHole(hole, *director.runningScene()->find(step.screen));
+    mask->setHole(hole, *director.runningScene()->find(row.screen));
     director.runningScene()->addChild(mask, depth);
-    mask_ = mask;
-    if (step.more.shown && !reported_) monitor(step.more.shown);
-    reported_ = true;
+    player_->mask = mask;
+    if (row.more.shown && !player_->reported) monitor(row.more.shown);
+    player_->reported = true;
 }
 
 void GuideWindow::close() {
-    if (mask_) mask_->removeFromParent();
-    mask_ = nullptr;
-    restedFor_ = 0;
+    if (player_->mask) player_->mask->removeFromParent();
+    player_->mask = nullptr;
+    player_->restedFor = 0;
 }

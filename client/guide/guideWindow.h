@@ -1,10 +1,10 @@
 #pragma once
-#include <cstdint>
 #include <string_view>
+#include <vector>
 
 #include "client/client.h"
+#include "client/lib/ownTimer.h"
 #include "client/lib/perLogin.h"
-#include "engine/scheduler.h"
 #include "model/enumerations.h"
 
 struct GuideStep;
@@ -20,11 +20,11 @@ class GuideMask;
 //     if (guideWindow.getWindow()) ...                           // the player must tap one place: no scrolling now
 class GuideWindow {
 public:
-    bool getIsGuide() const { return running_ && belongsToPlayer(); }
+    bool getIsGuide() const { return player_->running; }
     // Ends the tutorial early.
     void setIsGuide(bool running);
-    int getMainStep() const { return mainStep_; }
-    int getSubStep() const { return subStep_; }
+    int getMainStep() const { return player_->mainStep; }
+    int getSubStep() const { return player_->subStep; }
     bool isAt(int mainStep, int subStep = 1) const;
     Node* getWindow() const;
     // Whether the player must tap this node of the screen that shows.
@@ -47,36 +47,39 @@ public:
     // After each level-up: starts the step of that level, if it has one, and answers whether it does.
     bool judgeLevelGuide();
 
+    // --- when the game is closed. Each main step that begins is kept on the disk.
+    // At a login: goes on with the main step in which the player left, or with the next one that he can still use.
+    void goOn();
+    // What he finds then, although it hasn't begun yet.
+    void keepStep(int mainStep, bool filmIsOver = false) const;
+    // What his last level brings, until he has read of it.
+    void keepLesson() const;
+    // Of the opening film: the first main step then begins with its battle.
+    bool filmIsOver() const { return player_->filmIsOver; }
+
     // Reports how far new players come.
     void monitor(int milestone);
 
 private:
-    // Whose tutorial runs, and on which game server.
-    struct Owner {
-        std::uint32_t serverID = 0;
-        std::uint64_t playerID = 0;
-        bool operator==(const Owner&) const = default;
-    };
-    static Owner currentPlayer();
-    bool belongsToPlayer() const;
-
-    void reportStep() const;
+    void begin(int mainStep);
+    // At the first main step from this one on that has something left for the player.
+    void beginFrom(int mainStep);
+    void enter(int subStep);
     void look(float seconds);
-    void show(const GuideStep& step, const Rect& hole);
+    void show(const GuideStep& row, const Rect& hole);
     void close();
 
-    int mainStep_ = 0, subStep_ = 0;
-    bool running_ = false, newRole_ = false, reported_ = false;
-    Weak<GuideMask> mask_;
-    Rect hole_;            // where the target was in the last frame
-    float restedFor_ = 0;  // seconds since it moved
-    Scheduler::Timer looking_ = 0;
-
-    // A log-out doesn't end the tutorial: it goes on when the same player comes back. For another one it is over,
-    // unless it was started for him.
-    Owner owner_;
     struct OfPlayer {
-        bool started = false;
+        int mainStep = 0, subStep = 0;
+        bool running = false, reported = false, filmIsOver = false;
+        std::vector<const GuideStep*> rows;  // of this sub-step
+        float seconds = 0;                   // since it began
+        OwnTimer looking;
+
+        Weak<GuideMask> mask;
+        const GuideStep* row = nullptr;  // that a finger can reach
+        Rect hole;                       // where it was in the last frame
+        float restedFor = 0;             // seconds since it moved
     };
     PerLogin<OfPlayer> player_;
 };

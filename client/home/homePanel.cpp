@@ -1,7 +1,6 @@
 // The buttons round the wheel, and who leads the ladder.
 #include "client/common/actionManage.h"
 #include "client/common/sceneManage.h"
-#include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
 #include "client/home/playerPanel.h"
 #include "client/ladder/fengshenbangData.h"
@@ -9,11 +8,7 @@
 
 void HomeScene::buildButtons() {
     connectPlayerPanel(layout(), [this](const WayIn::Told& wayIn) { visit(wayIn); });
-    onTap("btnMenu", [this] {
-        // The hint for this step shows on the campaign map.
-        guideWindow.endStep(MainStepType::HuoBanJinJie);
-        visit({.door = opens(menuWindow)});
-    });
+    onTap("btnMenu", [this] { visit({.door = opens(menuWindow)}); });
     onTap("btnXiTianQuJing", [this] {
         // The hub and the campaign map are never there together.
         popScene();

@@ -4,6 +4,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
 #include "client/config/config.h"
+#include "client/createAction/createActionScene.h"
 #include "client/createRole/createNameWindow.h"
 #include "client/guide/guideWindow.h"
 #include "client/lib/askFor.h"
@@ -100,10 +101,13 @@ void LoginDataModule::resultFun(std::uint8_t result) {
         case LoginResult::wrongAccount:
             return sceneManage.showLabErrorTip("帐号错误");
         case LoginResult::newPlayer:
+            // The game may be closed before his role's answer comes.
+            guideWindow.keepStep(MainStepType::FuBen1Battle);
             sceneManage.gotoScene(SceneID::CreateActionSceneID);
             return sendCreateCallBack();
         case LoginResult::returningPlayer:
-            return sceneManage.gotoScene(SceneID::HomeSceneID);
+            guideWindow.goOn();
+            return createActionScene.goOn();
         case LoginResult::roleCreated:
             guideWindow.initStep(MainStepType::FuBen1Battle);
             return createNameWindow.answered(0);

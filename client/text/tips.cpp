@@ -107,12 +107,12 @@ constexpr const char* activityStages[] = {"", "活动副本开启了！每天来
 constexpr const char* tower[] = {"", "登天塔开启了！看看您能登上第几层。"};
 constexpr const char* ladder[] = {"", "封神榜开启了！登上榜首，名扬三界。"};
 
+constexpr const char* wayBack[] = {"这边走，我们接着上次来！"};
+
 constexpr Texts guide[] = {
-    {},          {},        formation,  secondBattle,  advance,
-    thirdBattle, levelGift, recruit,    secondPartner, levelUp,
-    fifthBattle, starChest, strengthen, snatch,        arena,
-    elite,       smallShop, generals,   guild,         activityStages,
-    tower,       ladder,
+    wayBack,       {},       formation,   secondBattle,   advance,    thirdBattle, levelGift, recruit,
+    secondPartner, levelUp,  fifthBattle, starChest,      strengthen, snatch,      arena,     elite,
+    smallShop,     generals, guild,       activityStages, tower,      ladder,
 };
 
 }  // namespace

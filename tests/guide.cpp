@@ -14,6 +14,7 @@
 #include "client/login/loginScene.h"
 #include "client/menu/menuData.h"
 #include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
 #include "engine/director.h"
 #include "engine/files.h"
 #include "engine/layout.h"
@@ -120,18 +121,26 @@ TEST_F(GuideTest, StepsAsideForPopupsAndFollowsItsTarget) {
     EXPECT_FALSE(guideWindow.getWindow()) << "the player would be stuck";
 }
 
-TEST_F(GuideTest, WhatSheSaysLeavesThePriceFree) {
-    constexpr std::pair<const char*, const char*> shops[] = {{"partnerJinJiewin", "btn_Jinjie"},
-                                                             {"partnerShengJiwin", "btn_ShengJi"}};
-    for (const auto& [window, button] : shops) {
-        const auto layout = Layout::read(window);
+TEST_F(GuideTest, WhatSheSaysLeavesItsSubjectFree) {
+    struct Case {
+        const char *window, *button;
+        std::vector<const char*> subject;
+    };
+    const Case cases[] = {{"partnerJinJiewin", "btn_Jinjie", {"cost"}},
+                          {"partnerShengJiwin", "btn_ShengJi", {"cost"}},
+                          {"selectItemWin", "btnFormation", {"labName", "labRace", "labLv", "labZiZhi"}}};
+    for (const auto& [window, button, subject] : cases) {
+        const auto layout = Layout::preview(window);
         layout->setPosition((director.size().width - layout->size().width) / 2,
                             (director.size().height - layout->size().height) / 2);
         hub->addChild(layout);
-        auto* const mask = hub->add(make<GuideMask>("花些铜钱", nullptr));
-        mask->setHole(layout->get(button)->screenBox(), *layout);
-        const Rect common = mask->find("bubble")->screenBox().intersection(layout->get("cost")->screenBox());
-        EXPECT_EQ(common.width * common.height, 0) << window;
+        pass(1);  // it opens
+        auto* const mask = hub->add(make<GuideMask>("就是这位了", nullptr));
+        mask->setHole(*layout->get(button), *layout);
+        for (const char* const part : subject) {
+            const Rect common = mask->find("bubble")->screenBox().intersection(layout->get(part)->screenBox());
+            EXPECT_EQ(common.width * common.height, 0) << window << " " << part;
+        }
         layout->removeFromParent();
         mask->removeFromParent();
     }
@@ -165,6 +174,9 @@ TEST_F(GuideTest, GoesOnForTheSamePlayerAsFarAsHeNeedsIt) {
     logInAs("lan", 1, 2);
     guideWindow.setIsGuide(false);
     EXPECT_EQ(logInAs("lan", 1, 2), 0) << "it has ended";
+    playerInfoData.receivePlayerUpgrade({8});
+    guideWindow.battleEnded();
+    EXPECT_EQ(logInAs("lan", 1, 6), 121) << "he hasn't read yet of his level";
     loginData.accountName.clear();
 }
 

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int priority = -150;  // before all screens
 // Where the guide has nothing to say, the player looks at what he has just got.
-constexpr std::uint8_t darkness = 165, shade = 50;
+constexpr std::uint8_t darkness = 165, shade = 145;
 constexpr float edgeWidth = 30;      // of the picture around the hole
 constexpr float fingerLength = 125;  // with its way when it taps
 constexpr float handWidth = 80;
@@ -36,13 +36,25 @@ bool tapCounts(const Node* self) {
     return taken;
 }
 
-// Texts, icons and buttons: whatever is too small for scenery.
-void findWorthSeeing(const Node& node, std::vector<Rect>& found) {
-    constexpr float scenery = 20000;
+struct Seen {
+    Rect box;
+    float detour;  // that the bubble makes for each square point
+};
+// Texts, icons and buttons: whatever is too small for scenery. What the guide speaks of counts most.
+void findWorthSeeing(const Node& node, const Node* subject, float detour, std::vector<Seen>& found) {
+    constexpr float scenery = 20000, importance = 10;
     if (!node.visible()) return;
-    for (const auto& child : node.children()) findWorthSeeing(*child, found);
+    if (&node == subject) detour *= importance;
+    for (const auto& child : node.children()) findWorthSeeing(*child, subject, detour, found);
     const Rect box = node.screenBox();
-    if (node.children().empty() && box.width * box.height < scenery) found.push_back(box);
+    if (node.children().empty() && box.width * box.height < scenery) found.push_back({box, detour});
+}
+
+// The row of a list in which the target stands, for example; nothing if it belongs to the whole screen.
+const Node* subjectOf(const Node& target, const Node& screen) {
+    const Node* node = &target;
+    while (node != &screen && !dynamic_cast<const Layout*>(node)) node = node->parent();
+    return node == &screen ? nullptr : node;
 }
 
 float commonArea(const Rect& one, const Rect& other) {
@@ -52,11 +64,16 @@ float commonArea(const Rect& one, const Rect& other) {
 
 }  // namespace
 
-GuideMask::GuideMask(std::string_view tip, std::function<void()> tapped) {
+GuideMask::GuideMask(std::string_view tip, std::function<void()> tapped) : darkness_(tip.empty() ? shade : darkness) {
     setName("guideMask");
     for (Node*& strip : strips_) {
-        strip = add(make<ColorLayer>(Color{0, 0, 0}, tip.empty() ? shade : darkness));
-        strip->setTouchHandler({.began = [strip](Point point) { return strip->screenBox().contains(point); },
+        strip = add(make<ColorLayer>(Color{0, 0, 0}, darkness_));
+        strip->setTouchHandler({.began =
+                                    [this, strip](Point point) {
+                                        if (!strip->screenBox().contains(point)) return false;
+                                        pointOut();
+                                        return true;
+                                    },
                                 .priority = priority,
                                 .swallows = true,
                                 .modal = true});
@@ -82,7 +99,21 @@ void GuideMask::entered() {
     runAction(fadeTo(0.2f, 255));
 }
 
-void GuideMask::setHole(const Rect& hole, const Node& screen) {
+// For whoever taps beside it: it gets darker there, and the frame closes in on the lit place.
+void GuideMask::pointOut() {
+    constexpr float closing = 0.4f, staying = 0.8f, wide = 3;
+    constexpr std::uint8_t night = 205;
+    for (Node* const strip : strips_) {
+        strip->stopAllActions();
+        strip->runAction(sequence(fadeTo(closing / 2, night), delay(staying), fadeTo(closing, darkness_)));
+    }
+    edge_->stopAllActions();
+    edge_->setScale(wide);
+    edge_->runAction(easeSineOut(scaleTo(closing, 1)));
+}
+
+void GuideMask::setHole(const Node& target, const Node& screen) {
+    const Rect hole = target.screenBox();
     if (hole == hole_) return;
     hole_ = hole;
     const Size window = director.size();
@@ -101,7 +132,7 @@ void GuideMask::setHole(const Rect& hole, const Node& screen) {
     // What the guide says stays readable while the target floats.
     if (std::hypot(hole.x - tipFor_.x, hole.y - tipFor_.y) < 30) return;
     tipFor_ = hole;
-    placeTip(screen);
+    placeTip(target, screen);
 }
 
 // The hand comes from below on the right, or from where there is room for it, and leaves the middle free.
@@ -118,8 +149,8 @@ void GuideMask::placeFinger() {
 }
 
 // As near as it gets without covering the hole, the hand or what the player should read.
-void GuideMask::placeTip(const Node& screen) {
-    constexpr float step = 20, detour = 0.08f;  // for each square point that it would cover
+void GuideMask::placeTip(const Node& target, const Node& screen) {
+    constexpr float step = 20, detour = 0.08f;
     const Size window = director.size(), size = tip_->size();
     const Point wrist = finger_->toScreenSpace({0, -fingerLength});
     const float left = std::min(hole_.x, wrist.x - handWidth / 2), bottom = std::min(hole_.y, wrist.y - handWidth / 2),
@@ -127,8 +158,8 @@ void GuideMask::placeTip(const Node& screen) {
                 top = std::max(hole_.y + hole_.height, wrist.y + handWidth / 2);
     const Rect taken{left - gap, bottom - gap, right - left + 2 * gap, top - bottom + 2 * gap};
     const Point middle{hole_.x + hole_.width / 2, hole_.y + hole_.height / 2};
-    std::vector<Rect> seen;
-    findWorthSeeing(screen, seen);
+    std::vector<Seen> seen;
+    findWorthSeeing(screen, subjectOf(target, screen), detour, seen);
     // The guide stands on the left of what she says.
     tip_->setPosition(0, 0);
     const std::array parts{tip_->find("girl")->screenBox(), tip_->find("bubble")->screenBox()};
@@ -140,8 +171,8 @@ void GuideMask::placeTip(const Node& screen) {
             float distance = std::hypot(x + size.width / 2 - middle.x, y + size.height / 2 - middle.y);
             if (distance >= nearest || commonArea({x, y, size.width, size.height}, taken) > 0) continue;
             for (const Rect& part : parts)
-                for (const Rect& box : seen)
-                    distance += detour * commonArea({x + part.x, y + part.y, part.width, part.height}, box);
+                for (const Seen& each : seen)
+                    distance += each.detour * commonArea({x + part.x, y + part.y, part.width, part.height}, each.box);
             if (distance >= nearest) continue;
             nearest = distance;
             best = {x, y};

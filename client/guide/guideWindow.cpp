@@ -46,7 +46,7 @@ Rect reachableTarget(const GuideStep& step, GuideMask* overlay) {
     if (const auto* button = dynamic_cast<const MenuItem*>(target); button && !button->enabled()) return {};
     const Rect hole = target->screenBox();
     // The lit place goes where the target goes, or the dark would cover it.
-    if (overlay) overlay->setHole(hole, *screen);
+    if (overlay) overlay->setHole(*target, *screen);
     const Point middle{hole.x + hole.width / 2, hole.y + hole.height / 2};
     const Rect window{0, 0, director.size().width, director.size().height};
     return window.contains(middle) && touch.reaches(*target, middle) ? hole : Rect{};
@@ -223,17 +223,18 @@ void GuideWindow::look(float seconds) {
     const bool rests = std::hypot(hole.x - player_->hole.x, hole.y - player_->hole.y) < floating;
     player_->restedFor = rests ? player_->restedFor + seconds : 0;
     player_->hole = hole;
-    if (!player_->mask && player_->restedFor >= restSeconds) show(*reached, hole);
+    if (!player_->mask && player_->restedFor >= restSeconds) show(*reached);
 }
 
-void GuideWindow::show(const GuideStep& row, const Rect& hole) {
+void GuideWindow::show(const GuideStep& row) {
     const char* tip =
         GameString::GuideWindow_String[static_cast<std::size_t>(row.mainStep)][static_cast<std::size_t>(row.subStep)];
     const auto mask = make<GuideMask>(tip, [this, &row] {
         if (row.more.tapped) monitor(row.more.tapped);
         if (!row.more.endsWithBattle && row.more.leadsTo.empty()) goNextStep();
     });
-    mask->setHole(hole, *director.runningScene()->find(row.screen));
+    const Node& screen = *director.runningScene()->get(row.screen);
+    mask->setHole(*screen.get(row.target), screen);
     director.runningScene()->addChild(mask, depth);
     player_->mask = mask;
     if (row.more.shown && !player_->reported) monitor(row.more.shown);

@@ -66,7 +66,7 @@ private:
     void beginFrom(int mainStep);
     void enter(int subStep);
     void look(float seconds);
-    void show(const GuideStep& row, const Rect& hole);
+    void show(const GuideStep& row);
     void close();
 
     struct OfPlayer {

@@ -174,6 +174,7 @@ TEST_F(GuideTest, GoesOnForTheSamePlayerAsFarAsHeNeedsIt) {
     logInAs("lan", 1, 2);
     guideWindow.setIsGuide(false);
     EXPECT_EQ(logInAs("lan", 1, 2), 0) << "it has ended";
+    logIn(7, 7);
     playerInfoData.receivePlayerUpgrade({8});
     guideWindow.battleEnded();
     EXPECT_EQ(logInAs("lan", 1, 6), 121) << "he hasn't read yet of his level";

@@ -64,6 +64,7 @@ void LevelUpWindow::showNewSystems() {
 
 void showLevelUp(std::function<void()> ended) {
     if (loggingOut()) return;
+    guideWindow.keepLesson();
     levelUpWindow.setEndFun([ended = std::move(ended)] {
         playerInfoData.levelBefore() = 0;
         ended();

@@ -95,6 +95,9 @@ void JuXianTaiWindow::pushWindow() {
         if (partner && partner->partnerID == event.partnerID)
             propChange.addNotice(event.propType, event.propValue, avatar);
     });
+    if (!guideWindow.isAt(MainStepType::HuoBanShengJi)) return;
+    showData();
+    select(formationData.getUpFormationNum());  // who has just joined them
 }
 
 std::shared_ptr<Partner> JuXianTaiWindow::getSelectedPartner() const {

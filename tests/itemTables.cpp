@@ -110,6 +110,16 @@ TEST_F(ItemTables, NothingIsGivenThatNoScreenLists) {
             EXPECT_TRUE(isListed(award.type, award.itemID)) << "tower, layer " << row.layer;
 }
 
+// Whoever could buy as much as he likes would never have to rest.
+TEST_F(ItemTables, NoShopSellsStaminaWithoutALimit) {
+    for (const auto& goods : readTable<packet::ShopItemList::Goods>("server/shopGoods.xml")) {
+        if (goods.Type != GetGameItemType::Item) continue;
+        const ItemTemplate& item = *itemTemplateData.getItemTemplate(goods.itemID);
+        const bool isMeal = item.type == ItemType::ConsumableItem && item.subType == ConsumableItemType::TiLiCard;
+        EXPECT_TRUE(!isMeal || goods.xianGouCount) << item.itemName;
+    }
+}
+
 TEST(TimesTables, HaveARuleForEveryCounter) {
     std::set<int> rules;
     for (const auto& rule : readTable<TimesRule>("xml/timescdconfig.xml")) rules.insert(rule.timesCDkey);

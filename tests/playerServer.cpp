@@ -183,27 +183,28 @@ TEST_F(PlayerServer, ABagBeyondItsPositionsIsSoldOutOfPieceByPiece) {
 }
 
 TEST_F(PlayerServer, ALimitedBargainGetsDearerAndRunsOut) {
-    // 2 each; 30, and 5 more each time, five a day
-    constexpr std::uint16_t plainBuns = 1, fruits = 2, tooHard = 4, recruitingOrder = 5;
+    // 5 each; 30, and 5 more each time, five a day
+    constexpr std::uint16_t coins = 6, fruits = 2, tooHard = 4, recruitingOrder = 5;
+    constexpr std::uint16_t stringOfCoins = 126;
     engine::clock::simulate();
     const std::uint32_t yuanBao = playerInfo.getYuanBao();
-    const int buns = count(bun);
-    itemData.sendBuyItem(plainBuns, 3);
+    const int strings = count(stringOfCoins);
+    itemData.sendBuyItem(coins, 3);
     itemData.sendBuyItem(fruits, 2);
     itemData.sendBuyItem(fruits, 1);
     itemData.sendBuyItem(fruits, 3);
     itemData.sendBuyItem(tooHard, 1);
     serve();
-    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 3 * 2 - (30 + 35) - 40);
-    EXPECT_EQ(count(bun), buns + 3);
+    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 3 * 5 - (30 + 35) - 40);
+    EXPECT_EQ(count(stringOfCoins), strings + 3);
     engine::clock::advance(86400);
     itemData.sendBuyItem(fruits, 1);
     serve();
-    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 3 * 2 - (30 + 35) - 40 - 30) << "a new day";
+    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 3 * 5 - (30 + 35) - 40 - 30) << "a new day";
     fillBag();
     itemData.sendBuyItem(recruitingOrder, 1);
     serve();
-    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 3 * 2 - (30 + 35) - 40 - 30) << "no room";
+    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 3 * 5 - (30 + 35) - 40 - 30) << "no room";
 }
 
 TEST_F(PlayerServer, AChestTakesItsKeyAndAPackGivesAll) {

@@ -148,14 +148,14 @@ TEST_F(Shops, TheArenaMarksWhatWasBoughtByItsPlace) {
 TEST_F(Shops, NobodyBuysMoreAtOnceThanTravels) {
     givePoint(account, PT_YuanBao, 5000);
     openShop(ShopWndType::juBaoPeng);
-    buttonOf(shopWindow, 0)->activate();  // buns, without limit, for 2
+    buttonOf(shopWindow, 5)->activate();  // strings of coins, without limit, for 5
     const Layout& dialog = shopDuiHuanWindow.layout();
     for (int taps = 0; taps < 26; ++taps) dialog.get<MenuItem>("btnJiaShi")->activate();
     givePoint(account, PT_TiLi, 1);
     serve();
     ASSERT_TRUE(shopDuiHuanWindow.isOpen()) << "stamina grows while he chooses";
     EXPECT_EQ(dialog.get<TextLabel>("labNum")->text(), "255");
-    EXPECT_EQ(dialog.get<TextLabel>("labNeedYuBao")->text(), "510");
+    EXPECT_EQ(dialog.get<TextLabel>("labNeedYuBao")->text(), "1275");
     EXPECT_EQ(toast(), GameString::shopDuiHuanWindow_RemainMax);
 }
 
@@ -185,12 +185,12 @@ TEST_F(Shops, NobodyPaysForPiecesThatHeCannotHold) {
 }
 
 TEST_F(Shops, AFullBagTellsHowMuchRoomAPurchaseTakes) {
-    constexpr std::uint16_t buns = 1, armour = 22;  // buns lie 99 to a place, and a new player has five
+    constexpr std::uint16_t coins = 6, armour = 22;  // strings of coins lie 99 to a place
     givePoint(account, PT_YuanBao, 5000);
     while (bagHasRoom(account, {{GetGameItemType::Item, armour, 2}})) give(account, {GetGameItemType::Item, armour});
     pass(3);
     const std::uint32_t held = ingots();
-    itemData.sendBuyItem(buns, 255);
+    itemData.sendBuyItem(coins, 255);
     serve();
     EXPECT_EQ(ingots(), held);
     EXPECT_EQ(toast(), engine::format(GameString::errorTip_bagNoEnough, 2));

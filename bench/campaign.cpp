@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
+#include <numeric>
 
 #include "bench/measure.h"
 #include "engine/table.h"
@@ -64,15 +66,25 @@ public:
         return team;
     }
     // How many of a hundred fights are won.
-    double victories(const Stage& stage) {
-        constexpr int fights = 400;
+    double victories(const Stage& stage, int difficulty = 1, int fights = 400) {
         int won = 0;
-        const auto waves = stage.difficulty(1)->waves();
+        const auto waves = stage.difficulty(difficulty)->waves();
         for (int i = 0; i < fights; ++i) {
             const auto team = any();
             won += std::ranges::all_of(waves, [&](const Wave& wave) { return wave.isStory() || beats(team, wave); });
         }
         return 100. * won / fights;
+    }
+
+    // At all stages of a chapter that no boss ends.
+    double victoriesAlongTheWay(const Chapter& chapter, int difficulty) {
+        constexpr int fightsEach = 100;
+        double sum = 0;
+        int stages = 0;
+        for (const SubChapter& part : chapter.parts)
+            for (const Stage* const stage : part.stages)
+                if (!stage->isBoss) sum += victories(*stage, difficulty, fightsEach), ++stages;
+        return sum / stages;
     }
 
 private:
@@ -127,7 +139,12 @@ private:
 }  // namespace
 
 // Those who come as a chapter expects it win its last stage about nine times of ten, and the middle one more easily.
+// Of its other stages they win three of four at the second difficulty, and every second at the third.
 void measureCampaign() {
+    struct Harder {
+        int difficulty, expected;
+        std::vector<double> victories;  // in each chapter
+    } harder[] = {{2, 75, {}}, {3, 50, {}}};
     for (const Expected& who : expected) {
         const Chapter& chapter = campaign->chapters.at(who.chapter);
         Teams teams(who);
@@ -136,5 +153,15 @@ void measureCampaign() {
         report(fmt::format("chapter {}: middle and end are won", who.chapter),
                fmt::format("{:.0f}, {:.0f} %", middle, end), "85 to 95 %", middle >= 85 && end >= 85 && end <= 95,
                fmt::format("{} partners of level {}", who.partners, who.level));
+        for (auto& [difficulty, goal, victories] : harder)
+            victories.push_back(teams.victoriesAlongTheWay(chapter, difficulty));
+    }
+    for (const auto& [difficulty, goal, victories] : harder) {
+        const double mean = std::accumulate(victories.begin(), victories.end(), 0.) / double(victories.size());
+        const auto [least, most] = std::ranges::minmax(victories);
+        report(fmt::format("difficulty {} of stages without a boss is won", difficulty), fmt::format("{:.0f} %", mean),
+               fmt::format("{} to {} %", goal - 5, goal + 5),
+               std::abs(mean - goal) <= 5 && least >= goal - 30 && most <= goal + 30,
+               fmt::format("the same; {:.0f} to {:.0f} % in each chapter", least, most));
     }
 }

@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "client/battle/pveBattleSceneData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/lookUp.h"
 #include "engine/table.h"
 #include "model/battle/fighters.h"
+#include "model/campaign.h"
 #include "model/packets/battle.h"
 #include "model/tables/itemTables.h"
 
@@ -67,6 +70,23 @@ TEST(FightTables, EveryFightEnds) {
             if (fighter) {
                 ASSERT_EQ(shown.mobilesInfoAry[fighter->Pos]->MobileItemID, fighter->MobileItemID);
             }
+    }
+}
+
+TEST(FightTables, EveryWaveHasAllItsFoesAndEachDifficultyStrongerOnes) {
+    for (const auto& [id, stage] : campaign->stages) {
+        double before = -1;  // the very first fight is a story alone
+        for (const Difficulty& difficulty : stage.difficulties) {
+            double strength = 0;
+            for (const Wave& wave : difficulty.waves()) {
+                if (wave.isStory()) continue;
+                const auto foes = monsterFighters(wave.fighters);
+                EXPECT_EQ(std::ssize(foes), std::ranges::count(wave.fighters, '<')) << id << ": " << wave.fighters;
+                for (const auto& foe : foes) strength += foe->HP * foe->Attack;
+            }
+            EXPECT_GT(strength, before) << id << ", difficulty " << int{difficulty.difficulty};
+            before = strength;
+        }
     }
 }
 

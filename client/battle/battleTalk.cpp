@@ -17,11 +17,11 @@ namespace {
 
 constexpr float quietMusic = 0.1f;
 
-const GameTable<&MonsterRow::image> monsters{"xml/monster.xml"};
+const GameTable<&MonsterRow::image> monstersByImage{"xml/monster.xml"};
 
 // The picture of a hero has the number of his kind; a monster is known by its own.
 std::string nameOf(std::uint32_t image) {
-    const MonsterRow* const monster = monsters.find(image);
+    const MonsterRow* const monster = monstersByImage.find(image);
     const std::string hero = partnerInfoData.getPartnerNameByFuID(image);
     return hero.empty() && monster ? monster->name : hero;
 }

@@ -7,6 +7,7 @@
 #include "engine/error.h"
 #include "engine/lookUp.h"
 #include "model/enumerations.h"
+#include "model/tables/monsters.h"
 
 PartnerInfoDataModule partnerInfoData;
 
@@ -14,7 +15,6 @@ namespace {
 
 constexpr int lastJinJie = 7;
 
-const GameTable<&MonsterRow::itemID> monsters{"xml/monster.xml"};
 const GameTable<&PartnerKaExpRow::level> levelExp{"xml/kaexp.xml"};
 const GameTable<&TianFuRow::id> talents{"xml/tianfu.xml"};
 
@@ -113,7 +113,7 @@ std::uint8_t PartnerInfoDataModule::getPartnerQualityByID(std::uint32_t fuid) co
 }
 
 const MonsterRow* PartnerInfoDataModule::getMonsterItemInfo(std::uint16_t monsterID) const {
-    return monsters.find(monsterID);
+    return lookUp(*monsters, monsterID);
 }
 
 const TianFuRow* PartnerInfoDataModule::getTianFuInfo(std::uint16_t talentID) const { return talents.find(talentID); }

@@ -3,12 +3,12 @@
 #include "engine/gameTable.h"
 #include "engine/utils.h"
 #include "model/tables/itemTables.h"
+#include "model/tables/monsters.h"
 
 namespace {
 
 const engine::GameTable<&SkillRow::skillId> skills{"xml/skill.xml"};
 const engine::GameTable<&TianFuRow::id> talents{"xml/tianfu.xml"};
-const engine::GameTable<&MonsterRow::itemID> monsters{"xml/monster.xml"};
 
 bool isTreasure(const ItemTemplateRow& item) {
     return item.subType == EquipmentType::FaBao || item.subType == EquipmentType::JingShu;
@@ -68,7 +68,7 @@ std::vector<Fight::Fighter> monsterFighters(std::string_view wave) {
         if (fields.size() != 2 || !fields[0].starts_with('<') || !engine::parseNumber(fields[0].substr(1), slot) ||
             !engine::parseNumber(fields[1], id) || slot < 0 || slot > 5 || id < 0 || id > 65535)
             continue;
-        if (const MonsterRow* row = monsters.find(static_cast<std::uint32_t>(id)))
+        if (const MonsterRow* row = engine::lookUp(*monsters, static_cast<std::uint32_t>(id)))
             fighters.push_back(monsterFighter(*row, static_cast<std::uint8_t>(slot + 7)));
     }
     return fighters;

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/clock.h"
 #include "engine/error.h"
@@ -67,6 +68,7 @@ void Audio::playMusic(std::string_view file, bool loop) {
     stopMusic();
     playing_ = file;
     if (Mix_Music* piece = music(file)) Mix_PlayMusic(piece, loop ? -1 : 0);
+    if (!heard_) letMusicWait();
 }
 
 void Audio::stopMusic(bool release) {
@@ -76,6 +78,22 @@ void Audio::stopMusic(bool release) {
     if (!release || piece == music_.end()) return;
     Mix_FreeMusic(piece->second);
     music_.erase(piece);
+}
+
+void Audio::letMusicWait() {
+    musicWaits_ = musicPlaying();
+    pauseMusic();
+}
+
+void Audio::setHeard(bool heard) {
+    if (heard == std::exchange(heard_, heard)) return;
+    if (!heard) {
+        letMusicWait();
+        pauseAllEffects();
+        return;
+    }
+    if (musicWaits_) resumeMusic();
+    resumeAllEffects();
 }
 
 void Audio::pauseMusic() {
@@ -101,7 +119,7 @@ Mix_Chunk* Audio::effect(std::string_view file) {
 Audio::Effect Audio::playEffect(std::string_view file, bool loop) {
     constexpr double moment = 0.05;
     const double now = clock::seconds();
-    Mix_Chunk* sound = effect(file);
+    Mix_Chunk* sound = heard_ ? effect(file) : nullptr;
     for (std::size_t place = 0; sound && !loop && place < channels_.size(); ++place) {
         const int channel = static_cast<int>(place);
         if (now - channels_[place].since < moment && Mix_GetChunk(channel) == sound && Mix_Playing(channel))

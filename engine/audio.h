@@ -14,6 +14,8 @@ namespace engine {
 // game is quiet. Whether the player wants sounds is for the callers to know.
 class Audio {
 public:
+    ~Audio() { close(); }
+
     // --- music: one piece at a time; the next one ends it
     void playMusic(std::string_view file, bool loop);
     void stopMusic(bool release = false);
@@ -42,7 +44,10 @@ public:
     float effectsVolume() const { return effectsVolume_; }
     void setEffectsVolume(float volume);  // 0 to 1
 
-    // Before the program ends.
+    // While nobody sees the game nobody hears it either: what plays waits, and new effects are left out.
+    void setHeard(bool heard);
+
+    // Before SDL ends.
     void close();
 
 private:
@@ -51,6 +56,7 @@ private:
     Mix_Chunk* effect(std::string_view file);
     Mix_Music* music(std::string_view file);
     int channel(Effect effect) const;
+    void letMusicWait();
 
     Device device_ = Device::unknown;
     std::map<std::string, Mix_Chunk*, std::less<>> effects_;  // nothing for what can't be played
@@ -63,6 +69,7 @@ private:
     std::vector<Channel> channels_;
     Effect last_ = 0;
     float musicVolume_ = 1, effectsVolume_ = 1;
+    bool heard_ = true, musicWaits_ = false;
 };
 inline Audio audio;
 

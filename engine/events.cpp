@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "engine/audio.h"
 #include "engine/display.h"
 #include "engine/error.h"
 #include "engine/keyboard.h"
@@ -62,6 +63,7 @@ void Events::handle(const SDL_Event& event) {
             break;
         case SDL_WINDOWEVENT:
             display.windowChanged();
+            audio.setHeard(display.seen());
             break;
         // Fingers come as mouse events too: those don't count.
         case SDL_MOUSEBUTTONDOWN:

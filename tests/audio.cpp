@@ -56,6 +56,22 @@ TEST_F(AudioTest, EffectsCanBeDroppedWhileTheyPlay) {
     EXPECT_NE(audio.playEffect("theme.mp3"), effect);
 }
 
+TEST_F(AudioTest, NobodyHearsAGameThatNobodySees) {
+    audio.playMusic("theme.mp3", true);
+    for (int time = 0; time < 2; ++time) {
+        audio.setHeard(false);
+        EXPECT_FALSE(audio.musicPlaying());
+        audio.playMusic("theme.mp3", true);  // the next scene has its own
+        EXPECT_FALSE(audio.musicPlaying());
+        audio.setHeard(true);
+        EXPECT_TRUE(audio.musicPlaying());
+    }
+    audio.pauseMusic();
+    audio.setHeard(false);
+    audio.setHeard(true);
+    EXPECT_FALSE(audio.musicPlaying());
+}
+
 TEST_F(AudioTest, IsQuietWithoutADevice) {
     setenv("SDL_AUDIODRIVER", "none of these", 1);
     testing::internal::CaptureStderr();

@@ -117,6 +117,9 @@ void play(Script* script, bool watched) {
     constexpr float simulatedFrame = 1.f / 60;
     constexpr float longest = 0.1f;  // so that nothing jumps after a pause
     using Clock = std::chrono::steady_clock;
+    // Pictures wait for the screen; where they don't, 125 a second are enough, or 50 where the processors draw them.
+    const int busy = display.drawsSlowly() ? 20 : 8;
+    if (display.drawsSlowly() && !clock::simulated()) director.setSceneryStep(0.07f);
     auto drawn = Clock::now();
     double last = clock::seconds();
     while (events.pump()) {
@@ -135,9 +138,8 @@ void play(Script* script, bool watched) {
         else
             exchange();
         const bool moves = director.frame(std::min(longest, seconds), seconds);
-        // Pictures wait for the screen; where they don't, 125 a second are enough. While nothing moves, half as many
-        // frames are still prompt.
-        if (!clock::simulated()) std::this_thread::sleep_until(now + std::chrono::milliseconds(moves ? 8 : 16));
+        // While nothing moves, 60 frames a second are prompt.
+        if (!clock::simulated()) std::this_thread::sleep_until(now + std::chrono::milliseconds(moves ? busy : 16));
     }
     if (script && script->step(0)) throw std::runtime_error("the game ended before the script did");
 }

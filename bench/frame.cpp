@@ -57,7 +57,7 @@ void measureFrame() {
         },
         [&] {
             SDL_RenderClear(display.renderer());
-            ready.end();
+            ready.end({0, 0, display.pixels().width, display.pixels().height});
             SDL_RenderPresent(display.renderer());
             finish();
         },

@@ -17,6 +17,8 @@ public:
     virtual float step(Node& node, float seconds) = 0;
     // Its node was told to stop, maybe by what this action called: nothing more may happen.
     virtual void stop() {}
+    // Scenery: it goes on for ever, and nothing waits for it.
+    virtual bool endless() const { return false; }
 };
 using ActionPointer = std::shared_ptr<Action>;
 

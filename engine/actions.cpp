@@ -189,6 +189,7 @@ public:
         stopped_ = true;
         action_->stop();
     }
+    bool endless() const override { return times_ == forEver; }
 
 private:
     ActionPointer action_;

@@ -111,39 +111,64 @@ void Canvas::begin(float pixelsInAPoint, float heightInPixels) {
     textures_.clear();
 }
 
-void Canvas::end() {
+Rect Canvas::changesSince(const Canvas& before) const {
+    if (indices_ != before.indices_ || batches_ != before.batches_ || clips_ != before.clips_ ||
+        vertices_.size() != before.vertices_.size() || scale_ != before.scale_ || height_ != before.height_)
+        return {-1e6f, -1e6f, 2e6f, 2e6f};  // anywhere
+    if (vertices_ == before.vertices_) return {};
+    Point low{1e6f, 1e6f}, high{-1e6f, -1e6f};
+    for (std::size_t number = 0; number < batches_.size(); ++number)
+        for (std::size_t corner = batches_[number].firstIndex; corner < endOf(number); corner += 3) {
+            const auto place = [&](int offset) {
+                return batches_[number].firstVertex + static_cast<std::size_t>(indices_[corner + offset]);
+            };
+            const std::size_t triangle[] = {place(0), place(1), place(2)};
+            if (std::ranges::all_of(triangle, [&](auto each) { return vertices_[each] == before.vertices_[each]; }))
+                continue;
+            for (const std::size_t each : triangle)
+                for (const Packed& vertex : {vertices_[each], before.vertices_[each]}) {
+                    low = {std::min(low.x, vertex.x), std::min(low.y, vertex.y)};
+                    high = {std::max(high.x, vertex.x), std::max(high.y, vertex.y)};
+                }
+        }
+    low = {std::floor(low.x), std::floor(low.y)};
+    return {low.x, low.y, std::ceil(high.x) - low.x, std::ceil(high.y) - low.y};
+}
+
+void Canvas::end(const Rect& part) {
     SDL_Renderer* renderer = display.renderer();
     // A clip may reach far beyond the screen.
     const auto pixel = [](float value) { return static_cast<int>(std::lround(std::clamp(value, -1e6f, 1e6f))); };
-    int clipNow = -1;
+    constexpr int unknown = -2;
+    int clipNow = unknown;
     for (std::size_t number = 0; number < batches_.size(); ++number) {
         const Batch& batch = batches_[number];
-        const bool last = number + 1 == batches_.size();
-        const std::size_t vertices = (last ? vertices_.size() : batches_[number + 1].firstVertex) - batch.firstVertex;
-        const std::size_t indices = (last ? indices_.size() : batches_[number + 1].firstIndex) - batch.firstIndex;
+        const std::size_t vertices =
+            (number + 1 == batches_.size() ? vertices_.size() : batches_[number + 1].firstVertex) - batch.firstVertex;
         if (batch.clip != clipNow) {
             clipNow = batch.clip;
-            if (clipNow < 0) {
-                SDL_RenderSetClipRect(renderer, nullptr);
-            } else {
+            int left = pixel(part.x), right = pixel(part.x + part.width);
+            int top = pixel(part.y), bottom = pixel(part.y + part.height);
+            if (clipNow >= 0) {
                 const Rect& clip = clips_[clipNow];
-                const int left = pixel(clip.x * scale_), right = pixel((clip.x + clip.width) * scale_);
-                const int top = pixel(height_ - (clip.y + clip.height) * scale_);
-                const int bottom = pixel(height_ - clip.y * scale_);
-                // An empty rectangle would switch clipping off: a pixel outside the screen shows nothing.
-                const SDL_Rect rect = right > left && bottom > top ? SDL_Rect{left, top, right - left, bottom - top}
-                                                                   : SDL_Rect{-2, -2, 1, 1};
-                SDL_RenderSetClipRect(renderer, &rect);
+                left = std::max(left, pixel(clip.x * scale_));
+                right = std::min(right, pixel((clip.x + clip.width) * scale_));
+                top = std::max(top, pixel(height_ - (clip.y + clip.height) * scale_));
+                bottom = std::min(bottom, pixel(height_ - clip.y * scale_));
             }
+            // An empty rectangle would switch clipping off: a pixel outside the screen shows nothing.
+            const SDL_Rect rect =
+                right > left && bottom > top ? SDL_Rect{left, top, right - left, bottom - top} : SDL_Rect{-2, -2, 1, 1};
+            SDL_RenderSetClipRect(renderer, &rect);
         }
         SDL_SetTextureBlendMode(batch.texture->handle, blendMode(batch.blend));
         const Packed& first = vertices_[batch.firstVertex];
         SDL_RenderGeometryRaw(renderer, batch.texture->handle, &first.x, sizeof(Packed),
                               reinterpret_cast<const SDL_Color*>(&first.red), sizeof(Packed), &first.u, sizeof(Packed),
-                              static_cast<int>(vertices), &indices_[batch.firstIndex], static_cast<int>(indices),
-                              sizeof(int));
+                              static_cast<int>(vertices), &indices_[batch.firstIndex],
+                              static_cast<int>(endOf(number) - batch.firstIndex), sizeof(int));
     }
-    if (clipNow >= 0) SDL_RenderSetClipRect(renderer, nullptr);
+    SDL_RenderSetClipRect(renderer, nullptr);
 }
 
 }  // namespace engine

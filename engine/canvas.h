@@ -41,10 +41,12 @@ public:
 
     // Nothing reaches the screen before end(): glyphs that the frame needed are uploaded first.
     void begin(float pixelsInAPoint, float heightInPixels);
-    void end();
+    // Draws only what lies inside this rectangle, in pixels from the upper left.
+    void end(const Rect& part);
     std::size_t batches() const { return batches_.size(); }
-    // Two frames that gathered the same look the same, unless a texture has changed.
-    bool operator==(const Canvas&) const = default;
+    // Where it looks different from an earlier frame, in pixels from the upper left: nowhere when both gathered the
+    // same, and no texture has changed.
+    Rect changesSince(const Canvas& before) const;
 
 private:
     struct Packed {
@@ -62,6 +64,10 @@ private:
     };
     // Room for vertices in a batch that fits; answers the number of the first one within its batch.
     int room(const std::shared_ptr<Texture>& texture, Blend blend, std::size_t vertices);
+    // Where the indices of a batch end.
+    std::size_t endOf(std::size_t batch) const {
+        return batch + 1 == batches_.size() ? indices_.size() : batches_[batch + 1].firstIndex;
+    }
 
     std::vector<Packed> vertices_;
     std::vector<int> indices_;

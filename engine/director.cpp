@@ -1,5 +1,7 @@
 #include "engine/director.h"
 
+#include <utility>
+
 #include "engine/display.h"
 #include "engine/scheduler.h"
 #include "engine/transitions.h"
@@ -73,7 +75,11 @@ void Director::forgetAllScenes() {
 bool Director::frame(float seconds, float clockSeconds) {
     scheduler.step(std::max(seconds, clockSeconds), seconds * timeScale_);
     time_ += static_cast<double>(seconds * timeScale_);
-    stepAllActions(seconds * timeScale_);
+    sceneryWaits_ += seconds;
+    const float scenery = sceneryWaits_ < sceneryStep_ ? 0 : std::exchange(sceneryWaits_, 0.f) * timeScale_;
+    sceneryTime_ += static_cast<double>(scenery);
+    if (sceneryStep_ > 0 && scenery > 0 && runningScene()) runningScene()->settle(false);
+    stepAllActions(seconds * timeScale_, scenery);
     if (transition_ && !transition_->step(seconds)) endTransition();
     emptyGraveyard();
     return watched_ && draw();

@@ -36,6 +36,10 @@ public:
     void setTimeScale(float factor) { timeScale_ = factor; }
     // Seconds of scaled time since the start: for what moves all the time.
     double time() const { return time_; }
+    // The same for scenery, which usually moves with all else. Where every picture is dear it moves in steps of some
+    // seconds, and rests beneath a window's veil.
+    double sceneryTime() const { return sceneryTime_; }
+    void setSceneryStep(float seconds) { sceneryStep_ = seconds; }
     // Moves the game on by some seconds and draws it, unless it looks as before: then it answers false. Clock timers go
     // on by `clockSeconds` when that is more: the main loop keeps motion smooth after a long pause, but a countdown
     // must not fall behind.
@@ -51,13 +55,14 @@ private:
 
     std::vector<std::shared_ptr<Node>> scenes_;
     std::shared_ptr<Transition> transition_;
-    double time_ = 0;
-    float timeScale_ = 1;
+    double time_ = 0, sceneryTime_ = 0;
+    float timeScale_ = 1, sceneryStep_ = 0, sceneryWaits_ = 0;
     bool watched_ = true;
 };
 extern Director director;
 
-// Moves on the actions of all nodes that show.
-void stepAllActions(float seconds);
+// Moves on the actions of all nodes that show; the endless ones by the seconds of the scenery.
+void stepAllActions(float seconds, float scenerySeconds);
+inline void stepAllActions(float seconds) { stepAllActions(seconds, seconds); }
 
 }  // namespace engine

@@ -1,10 +1,12 @@
 #include "engine/display.h"
 
 #include <SDL.h>
+#include <SDL_opengl.h>
 #include <fmt/format.h>
 #include <png.h>
 
 #include <cmath>
+#include <cstring>
 #include <stdexcept>
 
 #include "engine/audio.h"
@@ -32,6 +34,11 @@ SDL_Rect whole(const Rect& rect) {
     return {static_cast<int>(rect.x), static_cast<int>(rect.y), static_cast<int>(rect.width),
             static_cast<int>(rect.height)};
 }
+bool drawsInSoftware() {
+    const auto tell = reinterpret_cast<decltype(&glGetString)>(SDL_GL_GetProcAddress("glGetString"));
+    const auto* name = tell ? reinterpret_cast<const char*>(tell(GL_RENDERER)) : nullptr;
+    return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
+}
 }  // namespace
 
 void Display::openWindow(const std::string& title, int width, int height, bool hidden) {
@@ -54,6 +61,8 @@ void Display::openWindow(const std::string& title, int width, int height, bool h
     window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (window_) renderer_ = SDL_CreateRenderer(window_, -1, hidden ? 0 : SDL_RENDERER_PRESENTVSYNC);
     if (!renderer_) throw std::runtime_error(std::string("nothing can be drawn: ") + SDL_GetError());
+    slow_ = drawsInSoftware();
+    SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 0);  // behind all pictures
     SDL_SetWindowMinimumSize(window_, 320, 240);
     SDL_PumpEvents();
     int wide = 0, high = 0;
@@ -98,6 +107,7 @@ bool Display::seen() const {
 
 void Display::close() {
     if (!window_) return;
+    kept_.reset();
     SDL_DestroyRenderer(renderer_);
     SDL_DestroyWindow(window_);
     renderer_ = nullptr;
@@ -117,10 +127,20 @@ void Display::gather(Canvas& canvas, Node& root, float heightInPixels) {
     sharedPage().upload();
 }
 
-void Display::draw(Canvas& canvas) {
-    SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 0);
-    SDL_RenderClear(renderer_);
-    canvas.end();
+// A window forgets what it has shown: while only parts change, the picture is kept in a texture.
+void Display::drawPart(Canvas& canvas, Rect part) {
+    if (!kept_) {
+        part = {0, 0, picture_.width, picture_.height};
+        kept_ = std::make_shared<Texture>(static_cast<int>(part.width), static_cast<int>(part.height));
+        SDL_SetTextureScaleMode(kept_->handle, SDL_ScaleModeNearest);
+        SDL_SetTextureBlendMode(kept_->handle, SDL_BLENDMODE_NONE);
+    }
+    SDL_SetRenderTarget(renderer_, kept_->handle);
+    const SDL_Rect behind = whole(part);
+    SDL_RenderFillRect(renderer_, &behind);
+    canvas.end(part);
+    SDL_SetRenderTarget(renderer_, nullptr);
+    SDL_RenderCopy(renderer_, kept_->handle, nullptr, nullptr);
 }
 
 void Display::showStatistics() {
@@ -139,10 +159,22 @@ bool Display::show(Node& root) {
     auto& [shown, next] = canvases();
     gather(next, root, picture_.height);
     // Whatever changed the picture shows in what was gathered, so nothing has to tell that it did.
-    if (!lost_ && texturesShown_ == Texture::changes && next == shown) return false;
+    const Rect all{0, 0, picture_.width, picture_.height};
+    const bool known = !lost_ && texturesShown_ == Texture::changes;
+    const Rect changed = known ? next.changesSince(shown).intersection(all) : all;
+    const float part = changed.width * changed.height / (all.width * all.height);
+    if (part == 0) return false;
     const SDL_Rect picture = whole(picture_);
+    SDL_RenderClear(renderer_);
     SDL_RenderSetViewport(renderer_, &picture);
-    draw(next);
+    constexpr int calm = 8;  // frames after which it pays
+    framesOfParts_ = part < 0.5f ? framesOfParts_ + 1 : 0;
+    if (slow_ && framesOfParts_ > calm) {
+        drawPart(next, changed);
+    } else {
+        kept_.reset();
+        next.end(all);
+    }
     batches_ = next.batches();
     std::swap(shown, next);
     texturesShown_ = Texture::changes;
@@ -162,8 +194,9 @@ bool Display::save(Node& root, const std::string& path) {
     Canvas canvas;
     gather(canvas, root, picture_.height);
     const SDL_Rect picture = whole(picture_);
+    SDL_RenderClear(renderer_);
     SDL_RenderSetViewport(renderer_, &picture);
-    draw(canvas);
+    canvas.end({0, 0, picture_.width, picture_.height});
     std::vector<std::uint8_t> pixels(static_cast<std::size_t>(picture.w) * picture.h * 3);
     SDL_RenderReadPixels(renderer_, nullptr, SDL_PIXELFORMAT_RGB24, pixels.data(), picture.w * 3);
     png_image file{};
@@ -198,7 +231,8 @@ void Display::drawInto(Texture& texture, Node& node) {
     Canvas canvas;
     gather(canvas, node, static_cast<float>(texture.height));
     SDL_SetRenderTarget(renderer_, texture.handle);
-    draw(canvas);
+    SDL_RenderClear(renderer_);
+    canvas.end({0, 0, static_cast<float>(texture.width), static_cast<float>(texture.height)});
     SDL_SetRenderTarget(renderer_, nullptr);
     ++Texture::changes;
 }

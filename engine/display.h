@@ -50,11 +50,13 @@ public:
     std::shared_ptr<Texture> toTexture(Node& node, Size size);
     void drawInto(Texture& texture, Node& node);
     std::size_t batches() const { return batches_; }
+    // Without a graphics card the processors draw, and a large picture takes them all for some milliseconds.
+    bool drawsSlowly() const { return slow_; }
 
 private:
     void fitPicture();
     void gather(Canvas& canvas, Node& root, float heightInPixels);
-    void draw(Canvas& canvas);
+    void drawPart(Canvas& canvas, Rect part);
     void showStatistics();
 
     SDL_Window* window_ = nullptr;
@@ -66,9 +68,10 @@ private:
     // What the window's picture was drawn from.
     unsigned texturesShown_ = 0;
     bool lost_ = true;
+    std::shared_ptr<Texture> kept_;
     std::size_t batches_ = 0;
-    int frames_ = 0;
-    bool hidden_ = false;
+    int frames_ = 0, framesOfParts_ = 0;
+    bool hidden_ = false, slow_ = false;
 };
 extern Display display;
 

@@ -68,9 +68,10 @@ void Emitter::setVisible(bool visible) {
 void Emitter::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
     if (!frame_) return;
     const float cycle = std::max({look.spread, look.life, 0.01f});
+    if (!resting()) now_ = look.loop ? director.sceneryTime() : director.time();
     // What goes on for ever has begun before anybody looks.
-    if (!start_) start_ = director.time() - (look.loop ? 2 * cycle : 0);
-    const auto time = static_cast<float>(director.time() - *start_);
+    if (!start_) start_ = now_ - (look.loop ? 2 * cycle : 0);
+    const auto time = static_cast<float>(now_ - *start_);
     for (int index = 0; index < look.count; ++index) {
         const auto number = static_cast<std::uint32_t>(index);
         float age = time - look.spread * (static_cast<float>(index) + 0.5f) / static_cast<float>(look.count);

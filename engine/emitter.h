@@ -40,6 +40,7 @@ protected:
 private:
     SpriteFramePointer frame_;
     std::optional<double> start_;  // when it was first drawn
+    double now_ = 0;
     std::uint32_t seed_;
 };
 

@@ -200,6 +200,7 @@ public:
         show(std::min(time_, timeline_->length));
         return left < 0 ? -1 : end(layout, std::min(left, seconds));
     }
+    bool endless() const override { return timeline_ && timeline_->loops; }
 
 private:
     struct Bound {

@@ -211,27 +211,34 @@ void Node::stopAllActions() {
         if (const auto stopped = std::move(action)) stopped->stop();
 }
 
-bool Node::stepActions(float seconds) {
+bool Node::stepActions(float seconds, float scenerySeconds) {
     // Actions started by a step wait for the next frame. One that takes the node off the screen lets the others rest.
     for (std::size_t index = 0, count = actions_.size(); running_ && index < count; ++index) {
         const auto action = actions_[index];
         if (!action) continue;
         float left = 0;
-        guarded([&] { left = action->step(*this, seconds); });
+        guarded([&] { left = action->step(*this, action->endless() ? scenerySeconds : seconds); });
         if (left >= 0 && actions_[index] == action) actions_[index].reset();
     }
     std::erase(actions_, nullptr);
     return acting_ = !actions_.empty();
 }
 
-void stepAllActions(float seconds) {
+void stepAllActions(float seconds, float scenerySeconds) {
     auto& nodes = acting();
     const std::size_t count = nodes.size();
     for (std::size_t index = 0; index < count; ++index) {
         const auto node = nodes[index].lock();
-        if (!node || !node->stepActions(seconds)) nodes[index].reset();
+        if (!node || !node->stepActions(seconds, node->resting() ? 0 : scenerySeconds)) nodes[index].reset();
     }
     std::erase_if(nodes, [](const auto& node) { return node.expired(); });
+}
+
+bool Node::settle(bool veiled) {
+    if (!visible_) return veiled;
+    resting_ = veiled;
+    for (auto child = children_.rbegin(); child != children_.rend(); ++child) veiled = (*child)->settle(veiled);
+    return veiled || veils();
 }
 
 void Node::visit(Canvas& canvas, const Transform& above, float opacityAbove) {

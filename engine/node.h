@@ -192,14 +192,20 @@ public:
     void enter();
     void exit();
     void tell(NodeEvent event);
-    void tellAll(NodeEvent event);    // also all below
-    bool stepActions(float seconds);  // false when none is left
+    void tellAll(NodeEvent event);  // also all below
+    // Endless ones move on by the seconds of the scenery. False when none is left.
+    bool stepActions(float seconds, float scenerySeconds);
+    // From the front to the back: scenery beneath a veil rests. Answers whether what lies further back does.
+    bool settle(bool veiled);
+    bool resting() const { return resting_; }
 
 protected:
     // Draws the node itself; its children follow.
     virtual void draw(Canvas&, const Transform& /*toScreen*/, float /*opacity, 0 to 1*/) {}
     virtual void entered() {}
     virtual void exited() {}
+    // Darkens all that lies beneath it.
+    virtual bool veils() const { return false; }
 
     Color color_;
     Size size_;
@@ -226,7 +232,7 @@ private:
     float rotation_ = 0;
     int depth_ = 0;
     std::uint8_t opacity_ = 255;
-    bool visible_ = true, running_ = false, gone_ = false, touchEnabled_ = true, acting_ = false;
+    bool visible_ = true, running_ = false, gone_ = false, touchEnabled_ = true, acting_ = false, resting_ = false;
 };
 
 // A plain container as large as the screen, placed by its lower-left corner whatever its anchor.

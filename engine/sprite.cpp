@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/director.h"
 #include "engine/pictures.h"
 
 namespace engine {
@@ -73,6 +74,10 @@ void NineSlice::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
 
 void ColorLayer::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
     canvas.rectangle({0, 0, size_.width, size_.height}, toScreen, color_, opacity);
+}
+
+bool ColorLayer::veils() const {
+    return opacity() > 0 && touchHandler() && touchHandler()->modal && size_ == director.size();
 }
 
 }  // namespace engine

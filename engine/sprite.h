@@ -67,6 +67,7 @@ public:
 
 protected:
     void draw(Canvas& canvas, const Transform& toScreen, float opacity) override;
+    bool veils() const override;
 };
 
 // Shows of what lies below it only what falls inside its own rectangle.

@@ -48,6 +48,34 @@ TEST(Display, DrawsWhateverHasChangedAndNothingElse) {
     display.close();
 }
 
+TEST(Display, APartDrawnAnewLooksAsInAWholePicture) {
+    display.openWindow("", 512, 384, true);
+    const auto scene = make<Scene>();
+    const auto rectangle = [&](Color color, std::uint8_t opacity, Rect place) {
+        auto* const layer = scene->add(make<ColorLayer>(color, opacity));
+        layer->setPosition(place.x, place.y);
+        layer->setSize(place.width, place.height);
+        return layer;
+    };
+    rectangle({90, 60, 30}, 255, {100, 100, 800, 500});
+    auto* const moving = rectangle({200, 0, 0}, 150, {152, 300, 132, 88});
+    rectangle({0, 0, 250}, 99, {200, 352, 300, 88});
+    const auto picture = [] {
+        std::vector<std::uint8_t> pixels(512 * 384 * 4);
+        SDL_RenderReadPixels(display.renderer(), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), 512 * 4);
+        return pixels;
+    };
+    for (int frame = 0; frame < 20; ++frame) {
+        moving->setRotation(static_cast<float>(7 * frame));
+        EXPECT_TRUE(display.show(*scene));
+    }
+    const auto parts = picture();
+    display.windowChanged();
+    EXPECT_TRUE(display.show(*scene));
+    EXPECT_EQ(parts, picture());
+    display.close();
+}
+
 TEST(Display, ThePictureKeepsItsShapeInEveryWindow) {
     display.openWindow("", 1600, 768, true);
     EXPECT_EQ(display.points(), (Size{1400, 768}));

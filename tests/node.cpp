@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/actions.h"
 #include "engine/director.h"
+#include "engine/sprite.h"
 
 using namespace engine;
 
@@ -104,5 +106,34 @@ TEST(Director, CoveredScenesRestAndComeBack) {
     EXPECT_EQ(events,
               (std::vector<std::string>{"home enters", "home shown", "home leaves", "home exits", "battle enters",
                                         "battle shown", "battle leaves", "battle exits", "home enters", "home shown"}));
+    director.forgetAllScenes();
+}
+
+TEST(Director, SceneryMovesInStepsAndRestsBeneathAVeil) {
+    const auto scene = make<Scene>();
+    const auto turning = [](Node& parent) {
+        auto* const node = parent.add(make<Node>());
+        node->runAction(forever(rotateBy(1, 64)));
+        return node;
+    };
+    auto* const star = turning(*scene);
+    auto* const window = scene->add(make<Layer>());
+    auto* const veil = window->add(make<ColorLayer>(Color{}, 125));
+    veil->setTouchHandler({.began = [](Point) { return true; }, .modal = true});
+    veil->setVisible(false);
+    auto* const light = turning(*window);
+    director.pushScene(scene);
+    director.setSceneryStep(0.25f);
+    const auto after = [&](int frames) {
+        while (frames--) director.frame(0.125f);
+        return std::pair(star->rotation(), light->rotation());
+    };
+    EXPECT_EQ(after(1), std::pair(0.f, 0.f));
+    EXPECT_EQ(after(2), std::pair(16.f, 16.f));
+    veil->setVisible(true);
+    EXPECT_EQ(after(5), std::pair(16.f, 64.f));
+    veil->setVisible(false);
+    EXPECT_EQ(after(2), std::pair(32.f, 80.f));
+    director.setSceneryStep(0);
     director.forgetAllScenes();
 }

@@ -31,6 +31,7 @@ public:
         show();
         return -1;
     }
+    bool endless() const override { return true; }
 
 private:
     // Moves over the window again and again.

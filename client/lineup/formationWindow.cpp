@@ -13,6 +13,7 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
+#include "engine/format.h"
 #include "model/formationRules.h"
 
 FormationWindow formationWindow;
@@ -93,10 +94,11 @@ void FormationWindow::touchEnded(Point point) {
     const int from = now_->from, to = placeAt(point);
     const std::int64_t partnerID = now_->held[from];
     drop();
+    if (!to || (now_->dragged && (!from || to == from))) return;
+    if (!formationData.getCurrShiLianType() && to > formationData.getOpenFormationNum())
+        return alert.show(format(GameString::homeScene_PlayerOpenLv, formationLevels[to - 1]));
     if (!now_->dragged) return choose(to);
-    const bool open = formationData.getCurrShiLianType() || to <= formationData.getOpenFormationNum();
-    if (from && to && to != from && open)
-        formationData.sendChangeFormation(from, to, static_cast<std::uint32_t>(partnerID));
+    formationData.sendChangeFormation(from, to, static_cast<std::uint32_t>(partnerID));
 }
 
 void FormationWindow::drop() {
@@ -107,11 +109,7 @@ void FormationWindow::drop() {
 }
 
 void FormationWindow::choose(int place) {
-    if (!place) return;
-    if (!formationData.getCurrShiLianType()) {
-        if (place <= formationData.getOpenFormationNum()) fill(place);
-        return;
-    }
+    if (!formationData.getCurrShiLianType()) return fill(place);
     partnerSelectWindow.setEndFun([place](std::optional<std::int64_t> partnerID) {
         if (partnerID) formationData.sendChangeFormation(0, place, static_cast<std::uint32_t>(*partnerID));
         dataChanged();

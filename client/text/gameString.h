@@ -134,7 +134,7 @@ inline constexpr char mingJiangHaoGanHuHWindow_weiXuanZe[] = "请先选择要互
 
 // ---- Altar
 inline constexpr char XianJi_HadEquipment[] = "请先卸下这个伙伴的装备";
-inline constexpr char XianJi_ZuoChaning[] = "这个伙伴正在坐禅，不能献祭";
+inline constexpr char XianJi_ZuoChaning[] = "他在禅院占着座位，请先换别人坐";
 inline constexpr char XianJi_XianJiQuality[] = "祭品中有紫色或更高品质的伙伴，确定献祭？";
 inline constexpr char XianJi_XianJiXianYuan[] = "祭品中有已激活仙缘的伙伴，确定献祭？";
 inline constexpr char XianJi_GetHun[] = "献祭成功，获得%d点道魂";
@@ -142,7 +142,7 @@ inline constexpr char XianJi_YiJianXianJi1[] = "没有可以一键献祭的伙�
 inline constexpr char XianJi_YiJianXianJi2[] = "将献祭所有闲置的白色和绿色伙伴，确定献祭？";
 inline constexpr char XianJi_YiJianXianYuan[] = "将献祭所有闲置的白色和绿色伙伴，其中有已激活仙缘的，确定献祭？";
 inline constexpr char XianJi_ChuanCheng[] = "请先卸下传功伙伴的装备";
-inline constexpr char XianJi_ChuanCheng1[] = "正在坐禅的伙伴不能传承";
+inline constexpr char XianJi_ChuanCheng1[] = "传承双方有人在禅院占着座位，请先换别人坐";
 
 // ---- Campaign and battles
 inline constexpr char BattleScene_chkBattleSpeedFu1[] = "40级开启三倍速战斗";

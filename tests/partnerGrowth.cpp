@@ -76,6 +76,9 @@ TEST_F(PartnerGrowth, WhomThePlayerWouldMissHeChoosesHimself) {
     const auto chosen = partnerInfoData.getSelectedConsumePartnerIdSet();
     EXPECT_FALSE(chosen.empty());
     for (const std::uint32_t partnerID : {ox, horse, trained}) EXPECT_EQ(std::ranges::count(chosen, partnerID), 0);
+    director.frame(1);
+    tap(partnerShengJiWindow, "btn_AtuoAdd");
+    EXPECT_EQ(toast(), GameString::partner_StillWanted) << "nobody else comes by himself";
 }
 
 TEST_F(PartnerGrowth, WhatAConsumedPartnerWoreLiesInTheBag) {

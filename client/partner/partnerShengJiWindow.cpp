@@ -115,6 +115,8 @@ void PartnerShengJiWindow::showSoul(const Partner& partner) {
 // Whom the player would miss, he chooses himself: who meditates, has gained levels or is the last of his kind in an
 // active bond.
 void PartnerShengJiWindow::addAutomatically() {
+    const auto chosen = [] { return partnerInfoData.getSelectedConsumePartnerSet().size(); };
+    const std::size_t before = chosen();
     const auto partners = playerInfo.getConsumePartnerAry(now_->partnerID);
     for (const auto& partner : partners) {
         if (chanYuanData.meditates(partner->partnerID) || partner->level > 1 ||
@@ -124,8 +126,9 @@ void PartnerShengJiWindow::addAutomatically() {
         partnerInfoData.setSelectedConsumePartnerSet(partner->partnerID);
         if (bondsLost() > lost) partnerInfoData.removeSelectConsumePartner(partner->partnerID);
     }
-    if (partnerInfoData.getSelectedConsumePartnerSet().empty())
-        alert.show(partners.empty() ? GameString::partner_NoSelectCount : GameString::partner_StillWanted);
+    if (chosen() > before) return;
+    if (before == mostConsumed) return alert.show(GameString::partner_SelectMax);
+    alert.show(partners.size() == before ? GameString::partner_NoSelectCount : GameString::partner_StillWanted);
 }
 
 void PartnerShengJiWindow::consume() {

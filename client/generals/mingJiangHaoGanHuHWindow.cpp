@@ -19,9 +19,14 @@ const PartnerItemInfo* firstStep(std::uint32_t fuid) {
     const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(fuid);
     return steps.empty() ? nullptr : steps.front();
 }
-int levelOf(std::uint32_t fuid) {
+MingJiang affinityOf(std::uint32_t fuid) {
     const MingJiang* const general = lookUp(partnerInfoData.getMingJiangListAry(), fuid);
-    return general ? general->haoGanLevel : 0;
+    return general ? *general : MingJiang{};
+}
+int levelOf(std::uint32_t fuid) { return affinityOf(fuid).haoGanLevel; }
+// Without a level there is nothing to exchange, whatever has been gathered.
+bool areEqual(const MingJiang& first, const MingJiang& second) {
+    return first.haoGanLevel == second.haoGanLevel && (!first.haoGanLevel || first.haoGanExp == second.haoGanExp);
 }
 }  // namespace
 
@@ -65,7 +70,8 @@ void MingJiangHaoGanHuHWindow::showData() {
 
 void MingJiangHaoGanHuHWindow::exchange() {
     if (!now_->second) return alert.show(GameString::mingJiangHaoGanHuHWindow_weiXuanZe);
-    if (!levelOf(now_->first) && !levelOf(now_->second)) return alert.show(GameString::mingJiangWindow_WuXuTiHuan);
+    if (areEqual(affinityOf(now_->first), affinityOf(now_->second)))
+        return alert.show(GameString::mingJiangWindow_WuXuTiHuan);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, price())) return alert.show(GameString::errorTip_noYuanBao);
     partnerInfoData.sendHaoGanHuHuan(now_->first, now_->second, whileOpen([this] { exchanged(); }));
 }

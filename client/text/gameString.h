@@ -128,7 +128,7 @@ inline constexpr char JuXianTai_NoYiJianZhuangB[] = "没有更好的装备可以
 inline constexpr char mingJiangWindow_NoItem[] = "背包中没有可以赠送的礼物";
 inline constexpr char mingJiangWindow_QueDing[] = "确定把背包中的礼物全部送给%s？";
 inline constexpr char mingJiangWindow_ZengSongFull[] = "好感度已达最高，不用再送礼物了";
-inline constexpr char mingJiangWindow_WuXuTiHuan[] = "两位名将的好感度都是0级，无需互换";
+inline constexpr char mingJiangWindow_WuXuTiHuan[] = "两位名将的好感度一样，无需互换";
 inline constexpr char mingJiangWindow_BeiBaoTiaoZhuang[] = "名将系统将在%d级开启";
 inline constexpr char mingJiangHaoGanHuHWindow_weiXuanZe[] = "请先选择要互换好感度的名将";
 

@@ -49,10 +49,11 @@ void inherit(Account& account, const ChuanCheng& request) {
     OwnedPartner* const heir = findPartner(account, request.heirID);
     if (!donor || !heir || !mayInherit(*donor, *heir)) return;
     if (request.paid) {
+        const std::uint32_t saved = savedExp(*donor);  // whoever has inherited himself may have none
         if (account.of<Player>().info.vipLevel < keepingVipLevel ||
-            !take(account, PlayerPoint::PT_YuanBao, keepingPrice))
+            (saved && !take(account, PlayerPoint::PT_YuanBao, keepingPrice)))
             return;
-        givePoint(account, PlayerPoint::PT_DaoHun, savedExp(*donor));
+        givePoint(account, PlayerPoint::PT_DaoHun, saved);
     }
     heir->templateID = donor->templateID;
     leavePlace(account, request.donorID, request.heirID);

@@ -2,8 +2,10 @@
 #include "client/bag/itemData.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
+#include "model/altarRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
+#include "server/player.h"
 #include "tests/playing.h"
 
 namespace {
@@ -59,4 +61,18 @@ TEST_F(AltarTest, TheHeirTakesRankAndPlaceOfTheDonor) {
     EXPECT_EQ(heir->Attack, findPartner(account, heirID)->Attack);
     EXPECT_FALSE(playerInfo.getPartner(donorID));
     EXPECT_EQ(formationData.getPartnerPos(heirID), 1);
+
+    // What he has learned is saved for ingots; whoever has learned nothing costs none.
+    account.of<Player>().info.vipLevel = keepingVipLevel;
+    givePoint(account, PlayerPoint::PT_YuanBao, keepingPrice);
+    for (std::uint32_t from = heirID; const std::uint32_t exp : {0u, 100u}) {
+        givePartnerExp(account, *findPartner(account, from), exp);
+        const std::uint32_t to = addPartner(account, plain)->partnerID;
+        serve();
+        const std::uint32_t ingots = playerInfo.getYuanBao(), soul = playerInfo.getDaoHun();
+        EXPECT_TRUE(inherit(from, to, true));
+        EXPECT_EQ(ingots - playerInfo.getYuanBao(), exp ? keepingPrice : 0);
+        EXPECT_EQ(playerInfo.getDaoHun() - soul, exp / 5 * 4);
+        from = to;
+    }
 }

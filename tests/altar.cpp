@@ -45,6 +45,9 @@ TEST_F(AltarTest, TheHeirTakesRankAndPlaceOfTheDonor) {
     serve();
     formationData.sendChangeFormation(0, 1, donorID);
     serve();
+    formationData.setCurrShiLianType(ShiLianType::Xian);
+    formationData.sendChangeFormation(0, 5, donorID);
+    formationData.setCurrShiLianType(0);
     bool answered = false;
     const auto inherit = [&](std::uint32_t from, std::uint32_t to, bool paid) {
         answered = false;
@@ -61,6 +64,7 @@ TEST_F(AltarTest, TheHeirTakesRankAndPlaceOfTheDonor) {
     EXPECT_EQ(heir->Attack, findPartner(account, heirID)->Attack);
     EXPECT_FALSE(playerInfo.getPartner(donorID));
     EXPECT_EQ(formationData.getPartnerPos(heirID), 1);
+    EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry()[5], heirID) << "in a trial, too";
 
     // What he has learned is saved for ingots; whoever has learned nothing costs none.
     account.of<Player>().info.vipLevel = keepingVipLevel;

@@ -236,6 +236,12 @@ void FormationDataModule::keepTrials() const {
     for (const Trial& trial : trials) keepTrial(trial, present(player_->trials[trial.race]));
 }
 
+void FormationDataModule::inheritTrials(std::int64_t donorID, std::int64_t heirID) {
+    for (auto& [race, places] : player_->trials)
+        if (const int place = placeOf(places, donorID); place > 0) move(places, 0, place, heirID);
+    keepTrials();
+}
+
 int FormationDataModule::getExcludedRace() const {
     const Trial* const trial = lookUp(trials, player_->trialRace, &Trial::race);
     return trial ? trial->excluded : 0;

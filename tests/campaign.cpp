@@ -3,7 +3,9 @@
 #include "client/campaign/huoDongFuBenWindow.h"
 #include "client/campaign/instanceData.h"
 #include "client/campaign/instanceScene.h"
+#include "client/campaign/subInstanceInfoWindow.h"
 #include "client/campaign/subInstanceWindow.h"
+#include "client/common/alert.h"
 #include "client/common/needs.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
@@ -160,6 +162,38 @@ TEST_F(CampaignTest, EliteStagesHaveTriesOfTheirOwn) {
     EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes), 1);
     EXPECT_TRUE(win(1001));
     EXPECT_EQ(playerInfo.getTiLi(), stamina);
+}
+
+// Midnight has given him new ones while he thought about the price.
+TEST_F(CampaignTest, WhoAgreesToMoreTriesThatHeDoesntNeedAnyMorePaysNothing) {
+    using namespace TimesCDType;
+    engine::clock::simulate();
+    winUpTo(1);
+    const auto expectNothing = [&](const char* button) {
+        const std::uint32_t ingots = playerInfo.getYuanBao();
+        ASSERT_TRUE(alert.isShow()) << button;
+        engine::clock::skipTo(midnight(gameDay() + 1));
+        pass();
+        director.runningScene()->get<MenuItem>("btnqueding")->activate();
+        serve();
+        EXPECT_FALSE(smallLoading.isLoading()) << button;
+        EXPECT_EQ(toast(), GameString::HuoDongFuBenBuyTip) << button;
+        EXPECT_EQ(playerInfo.getYuanBao(), ingots) << button;
+        pass(3);
+    };
+    while (useTimes(account, TCDT_YaoQianShuBattleTimes)) {
+    }
+    openOver(director.runningScene(), huoDongFuBenWindow);
+    pass();
+    tap(huoDongFuBenWindow, "btnBuyYaoQianShu");
+    expectNothing("btnBuyYaoQianShu");
+    huoDongFuBenWindow.popWindow();
+
+    while (instanceData.getRemainTimes(stage(1)) > 0) ASSERT_TRUE(win(1));
+    openOver(director.runningScene(), subInstanceInfoWindow, stage(1));
+    pass();
+    tap(subInstanceInfoWindow, "btnBattle1");
+    expectNothing("btnBattle1");
 }
 
 TEST_F(CampaignTest, GinsengIsRipeOnSomeDaysFromTen) {

@@ -93,7 +93,11 @@ bool SubInstanceInfoWindow::hasTiLi() const {
 
 void SubInstanceInfoWindow::offerReset() const {
     const Stage& stage = *now_->stage;
-    const auto reset = [stageID = stage.instanceID] { instanceData.sendResetBattleTimes(stageID); };
+    const auto reset = [&stage] {
+        // Midnight may have done it for nothing.
+        if (instanceData.getRemainTimes(stage) > 0) return alert.show(GameString::HuoDongFuBenBuyTip);
+        instanceData.sendResetBattleTimes(stage.instanceID);
+    };
     if (const int flags = playerInfo.getBag().getPlayerItemNumByItemTemplateID(resetFlag))
         return alert.show(fmt::format("消耗1个进攻旗(当前拥有:{})可将该关卡挑战次数重置", flags), Alert::OK_And_CANCEL,
                           reset);

@@ -3,6 +3,7 @@
 #include "client/common/alert.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/player/playerInfo.h"
+#include "client/player/playerInfoData.h"
 
 bool hasRoomForItem() {
     if (!playerInfo.getBag().IsFull(1)) return true;
@@ -14,6 +15,14 @@ bool hasRoomForGains() { return playerInfo.checkPartnerCount(1) && hasRoomForIte
 
 void buyTries(int times, int purchases, std::string_view someLeft, std::string_view question) {
     if (!purchases) return;
-    if (timesCDConfigData.getRemainTimes(times) > 0) return alert.show(someLeft);
-    timesCDConfigData.BuyTimes(question, purchases);
+    const auto noneLeft = [times, text = std::string(someLeft)] {
+        if (timesCDConfigData.getRemainTimes(times) <= 0) return true;
+        alert.show(text);
+        return false;
+    };
+    // Midnight may give new ones while the player thinks about the price.
+    const auto buy = [noneLeft, purchases] {
+        if (noneLeft()) playerInfoData.sendBuyTimes(static_cast<std::uint16_t>(purchases));
+    };
+    if (noneLeft()) timesCDConfigData.BuyTimes(question, purchases, buy);
 }

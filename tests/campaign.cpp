@@ -3,6 +3,7 @@
 #include "client/campaign/huoDongFuBenWindow.h"
 #include "client/campaign/instanceData.h"
 #include "client/campaign/instanceScene.h"
+#include "client/campaign/jingYinFuBenWindow.h"
 #include "client/campaign/subInstanceInfoWindow.h"
 #include "client/campaign/subInstanceWindow.h"
 #include "client/common/alert.h"
@@ -17,6 +18,7 @@
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/random.h"
+#include "engine/textLabel.h"
 #include "server/bag.h"
 #include "server/partner.h"
 #include "server/snatching.h"
@@ -157,10 +159,14 @@ TEST_F(CampaignTest, EliteStagesHaveTriesOfTheirOwn) {
     const int tries = timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes);
     for (int fight = 0; fight < tries; ++fight) EXPECT_TRUE(win(1001)) << fight;
     EXPECT_FALSE(win(1001));
+    openOver(director.runningScene(), jingYinFuBenAwardWindow, stage(1001));
+    const auto* const hint = jingYinFuBenAwardWindow.layout().get<TextLabel>("labNoTries");
+    EXPECT_EQ(hint->text(), "次数已经用完，回到路上可以购买");
     playerInfoData.sendBuyTimes(TCDT_BuyEliteInstanceBattleTimes);
     serve();
     EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes), 1);
     EXPECT_TRUE(win(1001));
+    EXPECT_EQ(hint->text(), GameString::errorTip_noTimes) << "no more are sold today";
     EXPECT_EQ(playerInfo.getTiLi(), stamina);
 }
 

@@ -81,6 +81,8 @@ void JingYinFuBenAwardWindow::showData() {
     const bool anyLeft = timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes) > 0;
     get<MenuItem>("btnBattle1")->setEnabled(anyLeft && !*fights_);
     get("labNoTries")->setVisible(!anyLeft);
+    const bool sold = timesCDConfigData.getRemainTimes(TCDT_BuyEliteInstanceBattleTimes) > 0;
+    setText("labNoTries", sold ? "次数已经用完，回到路上可以购买" : GameString::errorTip_noTimes);
 }
 
 void JingYinFuBenAwardWindow::battle(const Stage& stage) {

@@ -107,6 +107,20 @@ TEST_F(WindowTest, KeepsItsFirstArgumentsWhileItIsOpen) {
     EXPECT_EQ(window.number(), 3);
 }
 
+// Who comes from the bag to a lost fight finds the bag there too.
+TEST_F(WindowTest, OpensWhereThePlayerIsThoughItLiesOpenInASceneBelow) {
+    int ended = 0;
+    window.setEndFun([&] { ++ended; });
+    openOver(scene, window, 1);
+    director.pushScene(make<Scene>());
+    openOver(director.runningScene(), window, 2);
+    EXPECT_EQ(window.number(), 2);
+    EXPECT_TRUE(window.getWindow()->running());
+    EXPECT_EQ(ended, 0);
+    window.popWindow();
+    EXPECT_EQ(ended, 1);
+}
+
 TEST_F(WindowTest, RunsItsEndFunctionOnceHoweverOftenItCloses) {
     static int ends = 0;
     window.setEndFun([] { ++ends; });

@@ -83,6 +83,8 @@ void Window::addToParent(Node* parent, int depth) {
 }
 
 bool Window::show(Node* parent, int depth, const std::function<void()>& push) {
+    // One that lies open in a scene below comes up here; who waits for its end still does.
+    if (isOpen() && parent && parent->running() && !root_->running()) tearDown();
     const bool wasOpen = isOpen();
     bool whole = false;
     guarded([&] {

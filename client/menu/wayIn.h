@@ -20,7 +20,8 @@ using Door = std::function<bool(const Visit&)>;
 template <class AnyWindow, class... Arguments>
 Door opens(AnyWindow& window, Arguments... arguments) {
     return [&window, arguments...](const Visit& visit) {
-        if constexpr (requires { window.setEndFun(visit.closed); }) window.setEndFun(visit.closed);
+        if constexpr (requires { window.setEndFun(visit.closed); })
+            if (visit.closed) window.setEndFun(visit.closed);
         return window.show(visit.parent, visit.depth, [&] { window.pushWindow(arguments...); });
     };
 }

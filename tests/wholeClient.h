@@ -12,6 +12,7 @@
 #include "engine/files.h"
 #include "engine/httpLoader.h"
 #include "engine/mainThread.h"
+#include "engine/random.h"
 #include "engine/script.h"
 #include "server/gameServer.h"
 #include "tests/ownFolder.h"
@@ -21,6 +22,7 @@ class WholeClient : public testing::Test {
 protected:
     WholeClient() {
         if (!clock::simulated()) clock::simulate();
+        chance.seed(1);  // no fight is long by bad luck
         files.setRoot(folder);
         Config.UPDATE_URL = "http://127.0.0.1:" + std::to_string(server.httpPort()) + "/alpha/";
         Config.Monitor_URL = Config.UPDATE_URL;

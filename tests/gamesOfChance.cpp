@@ -10,6 +10,7 @@
 #include "client/inn/getPartnerNotice.h"
 #include "client/menu/wayIn.h"
 #include "client/recharge/rechargeData.h"
+#include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "model/festivalRules.h"
@@ -72,6 +73,26 @@ TEST_F(GamesOfChance, TheWheelWaitsForWhoLooksAtAPartnerAndOwesNothingToWhoLeave
     pass(10);
     openOver(director.runningScene(), daZhuangPanWindow);
     EXPECT_TRUE(daZhuangPanWindow.layout().get<MenuItem>("btnUseTenTime")->enabled());
+}
+
+TEST_F(GamesOfChance, TheWheelSpinsAsOftenAsTheDayAllowsAndSaysWhenItIsOver) {
+    useTimes(account, TCDT_ZhuanPan);  // the free one
+    addTimes(account, TCDT_ZhuanPan, 3 - timesLeft(account, TCDT_ZhuanPan));
+    serve();
+    openOver(director.runningScene(), daZhuangPanWindow);
+    director.frame(0);
+    const std::uint32_t before = ingots();
+    tap(daZhuangPanWindow, "btnUseTenTime");
+    EXPECT_EQ(daZhuangPanWindow.balances().yuanBao, before - 60);
+    serve();
+    EXPECT_EQ(timesLeft(account, TCDT_ZhuanPan), 0);
+
+    daZhuangPanWindow.popWindow();
+    pass(0.5);
+    openOver(director.runningScene(), daZhuangPanWindow);
+    pass(0.5);
+    tap(daZhuangPanWindow, "btnUseOneTime");
+    EXPECT_EQ(toast(), GameString::errorTip_noTimes);
 }
 
 TEST_F(GamesOfChance, TwoQuickTapsPlayOnce) {

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/activities/activityData.h"
 #include "client/common/alert.h"
 #include "client/common/getItemNotice.h"
@@ -33,7 +35,11 @@ int previous(int slot) { return (slot + slots - 2) % slots + 1; }
 
 Reward rewardOf(const WheelSlot& slot) { return {slot.type, slot.itemId, slot.number}; }
 
-std::uint32_t costOf(bool ten) { return timesCDConfigData.getUseCostByCount(TCDT_ZhuanPan, ten ? 10 : 1); }
+// Ten spins are as many as the day still has.
+std::uint32_t costOf(bool ten) {
+    const int left = timesCDConfigData.getRemainTimes(TCDT_ZhuanPan);
+    return timesCDConfigData.getUseCostByCount(TCDT_ZhuanPan, ten ? std::clamp(left, 1, 10) : 1);
+}
 
 }  // namespace
 
@@ -72,6 +78,7 @@ void DaZhuangPanWindow::showData() {
 void DaZhuangPanWindow::spin(bool ten) {
     if (now_->spinning) return;
     if (!activityData.checkActivityOpening(ActivityID::AID_DaZhuangPan)) return alert.show(GameString::Activity_isOver);
+    if (timesCDConfigData.getRemainTimes(TCDT_ZhuanPan) <= 0) return alert.show(GameString::errorTip_noTimes);
     if (ten && !costOf(false)) return alert.show(GameString::daZhuangPan_freeFirst);
     const std::uint32_t cost = costOf(ten);
     if (!playerInfo.isPointEnough(PT_YuanBao, cost, true)) return;

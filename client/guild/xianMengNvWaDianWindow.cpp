@@ -69,10 +69,15 @@ void XianMengNvWaDianWindow::showData() {
     get<MenuItem>("btnCanBai")->setEnabled(paid > 0);
 }
 
+bool XianMengNvWaDianWindow::isOpenNow() const {
+    if (*state_ && isWorshipTime((*state_)->startTime, playerInfo.getNowForServerTime())) return true;
+    alert.show(GameString::XianMengNvWaDian_errorTime);
+    return false;
+}
+
 void XianMengNvWaDianWindow::worship() {
     if (!*state_) return ask(RequestNvWaDian::ask);  // the first answer may have got lost
-    if (!isWorshipTime((*state_)->startTime, playerInfo.getNowForServerTime()))
-        return alert.show(GameString::XianMengNvWaDian_errorTime);
+    if (!isOpenNow()) return;
     const std::uint32_t cost = timesCDConfigData.getUseCost(TCDT_XianMengNvWaDian);
     if (!cost) {
         if (playerInfo.getGongXian() < worshipContribution)
@@ -83,5 +88,7 @@ void XianMengNvWaDianWindow::worship() {
         return alert.show(GameString::XianMengNvWaDian_noCiShu);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, cost, true)) return;
     alert.ConsumePrompt(cost, PlayerPoint::PT_YuanBao, GameString::XianMengNvWaDian_costYuanBao,
-                        whileOpen([this] { ask(RequestNvWaDian::worship); }));
+                        whileOpen([this] {  // the temple may have closed while he thought about the price
+                            if (isOpenNow()) ask(RequestNvWaDian::worship);
+                        }));
 }

@@ -208,7 +208,19 @@ TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
     openOver(director.runningScene(), qianDaoWindow);
     serve();
     EXPECT_EQ(qianDaoWindow.layout().get<Digital>("digital_qianDao")->text(), "4");
-    EXPECT_TRUE(qianDaoWindow.layout().get<MenuItem>("btnBuQian")->enabled()) << "two more were missed";
+    const auto mayMakeUp = [] { return qianDaoWindow.layout().get<MenuItem>("btnBuQian")->enabled(); };
+    EXPECT_TRUE(mayMakeUp()) << "two more were missed";
+
+    awardData.sendMakeUpCheckin();
+    awardData.sendMakeUpCheckin();
+    serve();
+    addTimes(account, TCDT_MakeUpCheckin, 1);
+    serve();
+    EXPECT_FALSE(mayMakeUp());
+    goTo(31);
+    awardData.sendCheckin();
+    serve();
+    EXPECT_TRUE(mayMakeUp()) << "the calendar's last days were missed";
 }
 
 TEST_F(Activities, AQuestCountsWhatWasDoneBeforeItsTurnAndPaysOnce) {

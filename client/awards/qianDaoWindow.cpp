@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/activities/activityPanel.h"
 #include "client/awards/awardData.h"
 #include "client/common/alert.h"
@@ -24,13 +26,10 @@ void makeUp() {
                         GameString::Activity_BuQian, [] { awardData.sendMakeUpCheckin(); });
 }
 
-// Whether a day was missed before one on which the player has checked in.
-bool hasGap() {
-    bool missed = false;
-    for (int day = 1; day <= checkinDays; ++day) {
-        if (missed && awardData.isCheckedIn(day)) return true;
-        missed = !awardData.isCheckedIn(day);
-    }
+// Whether a day was missed before the last of the player's check-ins, which may come after the calendar's end.
+bool hasGap(int checkins) {
+    for (int day = 1; day <= std::min(checkins, checkinDays); ++day)
+        if (!awardData.isCheckedIn(day)) return true;
     return false;
 }
 
@@ -59,7 +58,7 @@ void QianDaoWindow::showData() {
     get<Digital>("digital_qianDao")->SetNumber(days);
     get<Digital>("digital_buQian")->SetNumber(mayMakeUp);
     get<MenuItem>("btnQianDao")->setEnabled(awardData.hadCheckin());
-    get<MenuItem>("btnBuQian")->setEnabled(mayMakeUp > 0 && hasGap());
+    get<MenuItem>("btnBuQian")->setEnabled(mayMakeUp > 0 && hasGap(days));
 
     for (int award = 1; award <= static_cast<int>(checkinChests.size()); ++award) {
         const bool claimed = awardData.isCheckinAwardClaimed(award);

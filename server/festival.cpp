@@ -135,7 +135,8 @@ void tellWishes(Account& account) {
         wishes = {.since = period.start};
         addTimes(account, TCDT_ReceiveXuYuanAward, -unclaimed);
     }
-    if (!runs && !std::exchange(wishes.counted, true) && spentOn(wishes)) addTimes(account, TCDT_ReceiveXuYuanAward, 1);
+    if (!runs && !std::exchange(wishes.counted, true) && wishesRefund(spentOn(wishes)))
+        addTimes(account, TCDT_ReceiveXuYuanAward, 1);
     WishingPool pool;
     for (std::size_t day = 0; day < wishes.days.size(); ++day)
         pool.days.push_back({static_cast<std::uint8_t>(day + 1), wishes.days[day]});

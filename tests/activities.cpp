@@ -358,6 +358,14 @@ TEST_F(Activities, TheWishingPoolEndsBeforeThePlayersEyesAndPaysBackOnce) {
     EXPECT_FALSE(claim->enabled());
 }
 
+TEST_F(Activities, ThePoolDoesntCallWhoGetsNothingBack) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 8, 23}));
+    serve();
+    take(account, PT_YuanBao, 10);
+    goTo(7);
+    EXPECT_FALSE(timesCDConfigData.canUse(TCDT_ReceiveXuYuanAward));
+}
+
 TEST_F(Activities, WishesThatNobodyClaimsWaitInTheGiftBox) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     givePoint(account, PT_YuanBao, 1000);

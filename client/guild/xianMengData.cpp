@@ -10,6 +10,7 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/clientNet.h"
+#include "engine/log.h"
 #include "engine/lookUp.h"
 #include "engine/scheduler.h"
 
@@ -294,7 +295,10 @@ void XianMengDataModule::receiveBuildShengJiInfo(const packet::BuildingRaised& r
     smallLoading.endLoading();
     if (raised.kind < XianMengBuildType::DaTing || raised.kind > XianMengBuildType::FuBen) return;
     if (MyGuildInfo* const guild = getMyGuildInfo()) buildingLevel(*guild, raised.kind) = raised.level;
-    if (raised.level > player_->levelBefore) player_->raised();
+    if (raised.level > player_->levelBefore)
+        player_->raised();
+    else
+        engine::debugLog("升级失败！");
 }
 
 void XianMengDataModule::sendXianMengJianShe(int kind) {

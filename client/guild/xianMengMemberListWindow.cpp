@@ -27,7 +27,7 @@ const GuildMember* findMember(std::uint64_t playerID) {
 
 std::string constructionOf(const GuildMember& member) {
     if (const JianSheRow* const built = xianMengData.daTingJianSheAry.find(member.jianSheType))
-        return fmt::format("今日用{}{}建设", built->itemnum, GameString::PlayerPoint[built->itemid]);
+        return fmt::format("今日已{}{}建设", built->itemnum, GameString::PlayerPoint[built->itemid]);
     const int days = member.noJianSheDays;
     constexpr int month = 30;
     if (days > month) return fmt::format("超过{}个月未建设", days / month);

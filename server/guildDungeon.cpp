@@ -442,8 +442,12 @@ void begin(Team& team) {
         account->send(started);
         account->send(battle);
     }
-    // One whom the server plays goes once: nobody has to wait for him to go again.
-    if (findOther(team.members.front())) dissolve(team);
+    // One whom the server plays goes once: nobody has to wait for him to go again, or reads in the fight that his team
+    // has ended.
+    if (findOther(team.members.front())) {
+        takeOut<XMFuBenTeamLeft>(team, team.members.back());
+        dissolve(team);
+    }
 }
 
 void start(Account& account, const StartXMBattle&) {

@@ -171,6 +171,17 @@ TEST_F(GuildLife, WhoIsExpelledLosesHisTeamAndWhoeverWaitsForHim) {
     EXPECT_EQ(guildDungeonData.getMyTeamInfo().front().XMName, "不周山");
 }
 
+TEST_F(GuildLife, WhoFightsBesideOneOfTheOthersIsFreeAgainWithoutAWord) {
+    guildDungeonData.sendJionToXMFuBenTeamInfo(guildDungeonData.getXMFuBenCurrTeamAry().front().teamId);
+    serve();
+    EXPECT_EQ(guildDungeonData.getMySteats(), XMFBMySteats::JionTeam);
+    engine::clock::advance(6);
+    serve();
+    EXPECT_TRUE(xianMengBattleScene.isOpen());
+    EXPECT_EQ(guildDungeonData.getMySteats(), XMFBMySteats::NoTeam);
+    EXPECT_EQ(toast(), "");
+}
+
 TEST_F(GuildLife, NobodyWaitsForLongForSomebodyWhoHasGone) {
     ask(packet::CreateXMFuBenTeam{gate});
     joinOther();

@@ -11,6 +11,7 @@
 inline constexpr std::size_t longestGuildName = 15, longestGuildDes = 150, longestAnnouncement = 60;  // in bytes
 inline constexpr std::uint32_t foundingPrice = 100000;                                                // coins
 inline constexpr std::uint16_t highestBuilding = 20;
+inline constexpr std::size_t fullTeam = 2;  // in the guild's dungeon
 
 // The temple is open for so many seconds a day. The first worship takes some contribution, the next ones ingots.
 inline constexpr std::uint32_t worshipContribution = 50, worshipLasts = 57600;

@@ -9,7 +9,7 @@
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
 #include "engine/random.h"
-#include "model/tables/guildTables.h"
+#include "model/guildRules.h"
 #include "server/gameServer.h"
 #include "server/giftBox.h"
 #include "server/guild.h"
@@ -25,8 +25,6 @@ namespace {
 
 const engine::GameTable<&XMFuBenRow::id> fuBens{"xml/xianmengfuben.xml"};
 const engine::GameList<XMFuBenAward> awards{"xml/xianmengjiangli.xml"};
-
-constexpr std::size_t fullTeam = 2;
 
 struct Teams {
     struct Team {

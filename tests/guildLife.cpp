@@ -4,6 +4,7 @@
 #include "client/battle/xianMengBattleScene.h"
 #include "client/guild/guildDungeonData.h"
 #include "client/guild/xianMengData.h"
+#include "client/guild/xianMengFuBenInviteWin.h"
 #include "client/guild/xianMengFuBenMainWin.h"
 #include "client/guild/xianMengFuBenTeamWin.h"
 #include "client/guild/xianMengNvWaDianWindow.h"
@@ -180,6 +181,19 @@ TEST_F(GuildLife, WhoFightsBesideOneOfTheOthersIsFreeAgainWithoutAWord) {
     EXPECT_TRUE(xianMengBattleScene.isOpen());
     EXPECT_EQ(guildDungeonData.getMySteats(), XMFBMySteats::NoTeam);
     EXPECT_EQ(toast(), "");
+}
+
+TEST_F(GuildLife, AFullTeamInvitesNobody) {
+    guildDungeonData.sendCreateXMFuBenTeamInfo();
+    serve();
+    openOver(director.runningScene(), xianMengFuBenInviteWin, InvitePage::candidates);
+    pass();
+    ask(packet::JoinXMFuBenTeam{account.playerID, gate, packet::JoinXMFuBenTeam::fromList});
+    const std::size_t candidates = guildDungeonData.inviteList().size();
+    tap(xianMengFuBenInviteWin, "btn_page_Invite");
+    pass();
+    EXPECT_EQ(toast(), GameString::XMFBTeam_Full);
+    EXPECT_EQ(guildDungeonData.inviteList().size(), candidates);
 }
 
 TEST_F(GuildLife, NobodyWaitsForLongForSomebodyWhoHasGone) {

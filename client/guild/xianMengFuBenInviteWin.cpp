@@ -1,11 +1,14 @@
 #include "client/guild/xianMengFuBenInviteWin.h"
 
+#include "client/common/alert.h"
 #include "client/guild/guildDungeonData.h"
 #include "client/guild/xianMengFuBenTeamWin.h"
 #include "client/lib/askFor.h"
 #include "client/menu/wayIn.h"
+#include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
+#include "model/guildRules.h"
 
 XianMengFuBenInviteWin xianMengFuBenInviteWin;
 
@@ -17,6 +20,12 @@ static void showPerson(Layout& row, const Person& person, bool candidate) {
     row.get<Digital>("lab_Power")->SetNumber(person.XMPower);
     row.get("node_page_Invite")->setVisible(candidate);
     row.get("node_page_Jion")->setVisible(!candidate);
+}
+
+// Somebody may have come by himself while the leader was choosing.
+static void invite(std::uint64_t playerId) {
+    if (guildDungeonData.getMyTeamInfo().size() >= fullTeam) return alert.show(GameString::XMFBTeam_Full);
+    guildDungeonData.sendInviteJionXMFuBenTeamInfo(playerId);
 }
 
 void XianMengFuBenInviteWin::pushWindow(InvitePage page) {
@@ -37,8 +46,7 @@ void XianMengFuBenInviteWin::showData() {
         return list->showRows(guildDungeonData.inviteList(), [](Layout& row, const auto& candidate) {
             showPerson(row, candidate, true);
             row.get<Digital>("digitalLv")->SetNumber(candidate.playerLv);
-            onTap(row.get<MenuItem>("btn_page_Invite"),
-                  [playerId = candidate.playerId] { guildDungeonData.sendInviteJionXMFuBenTeamInfo(playerId); });
+            onTap(row.get<MenuItem>("btn_page_Invite"), [playerId = candidate.playerId] { invite(playerId); });
         });
     list->showRows(guildDungeonData.beiInviteList(), [this](Layout& row, const auto& invitation) {
         showPerson(row, invitation, false);

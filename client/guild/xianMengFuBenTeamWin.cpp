@@ -17,12 +17,11 @@
 #include "engine/digital.h"
 #include "engine/pictures.h"
 #include "engine/sprite.h"
+#include "model/guildRules.h"
 
 XianMengFuBenTeamWin xianMengFuBenTeamWin;
 
 namespace {
-
-constexpr std::size_t fullTeam = 2;
 
 void createTeam() {
     if (!guildDungeonData.currentFuBen() || !hasRoomForGains()) return;

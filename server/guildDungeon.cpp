@@ -357,19 +357,29 @@ void listInvitations(Account& account, const RequestXMFuBenInvitations&) {
 }
 const Serves<listInvitations> servesInvitations;
 
+// A team of the others that the player could complete.
+const Team* teamInNeed(Account& account, const Guild& guild) {
+    for (const auto& [id, fuBen] : fuBens.rows()) {
+        if (passOf(account, guild, fuBen) == XMFuBenList::closed) continue;
+        for (const Team* const team : waitingTeams(guild, fuBen.id))
+            if (findOther(team->members.front()) && team->members.size() < fullTeam) return team;
+    }
+    return nullptr;
+}
+
 // One of the others looks for a mate. Whoever asked before has waited long enough.
 void askForHelp(Account& account) {
-    Guild* const guild = guildOf(account);
+    const bool wasAsked = !account.of<GuildDungeon>().invitations.empty();
+    const Guild* const guild = guildOf(account);
     auto& invitations = invitationsTo(account);
     std::erase_if(invitations, [](const auto& each) { return findOther(each.first); });
-    if (!guild || !canPay(account) || teamOf(account.playerID) || !invitations.empty()) return;
-    for (const auto& [id, fuBen] : fuBens.rows()) {
-        if (passOf(account, *guild, fuBen) == XMFuBenList::closed) continue;
-        for (const Team* const team : waitingTeams(*guild, fuBen.id))
-            if (findOther(team->members.front()) && team->members.size() < fullTeam) {
-                invitations[team->members.front()] = fuBen.id;
-                return account.send(XMFuBenInvitations{});
-            }
+    if (!invitations.empty()) return;
+    const bool hasTime = guild && canPay(account) && !teamOf(account.playerID);
+    if (const Team* const team = hasTime ? teamInNeed(account, *guild) : nullptr) {
+        invitations[team->members.front()] = team->fuBenID;
+        account.send(XMFuBenInvitations{});
+    } else if (wasAsked) {
+        listInvitations(account, {});  // nobody waits for his answer any more
     }
 }
 const AtHeartbeat asksNowAndThen{[](Account& account) {

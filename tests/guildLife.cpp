@@ -196,6 +196,17 @@ TEST_F(GuildLife, AFullTeamInvitesNobody) {
     EXPECT_EQ(guildDungeonData.inviteList().size(), candidates);
 }
 
+TEST_F(GuildLife, AnInvitationGoesWithWhoHasGivenItUp) {
+    const auto waitUntil = [&](bool invited) {
+        for (int minute = 0; minute < 60 && guildDungeonData.getIsBeiInvite() != invited; ++minute) minutePasses();
+        return guildDungeonData.getIsBeiInvite() == invited;
+    };
+    ASSERT_TRUE(waitUntil(true));
+    for (const int tries : {TCDT_GuildDungeonAtk, TCDT_GuildDungeonHelp})
+        addTimes(account, tries, -timesLeft(account, tries));
+    EXPECT_TRUE(waitUntil(false)) << "he has no try left today";
+}
+
 TEST_F(GuildLife, NobodyWaitsForLongForSomebodyWhoHasGone) {
     ask(packet::CreateXMFuBenTeam{gate});
     joinOther();

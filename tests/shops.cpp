@@ -105,6 +105,18 @@ TEST_F(Shops, WhatLeavesTheLittleShopWhileItIsConfirmedIsNotSold) {
     EXPECT_EQ(toast(), GameString::shop_CountLoss);
 }
 
+TEST_F(Shops, NobodyPaysForNewGoodsThatComeWhileHeIsAsked) {
+    openLittleShop();
+    const Node* const refresh = refreshShopWindow.layout().get("btnRefresh");
+    for (int free = 0; free < 2; ++free) tap(refresh), pass();
+    tap(refresh);
+    engine::clock::skipTo(engine::clock::now() + 120);  // it is noon
+    const std::uint32_t held = ingots();
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_EQ(ingots(), held);
+}
+
 TEST_F(Shops, TheLittleShopSellsEachThingOnceAndTakesOrdersBeforeIngots) {
     constexpr std::uint16_t order = 446;
     givePoint(account, PT_LingHun, 5000);

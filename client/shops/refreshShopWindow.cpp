@@ -1,6 +1,7 @@
 #include "client/shops/refreshShopWindow.h"
 
 #include "client/common/alert.h"
+#include "client/common/countDown.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/lib/askFor.h"
 #include "client/menu/wayIn.h"
@@ -70,7 +71,11 @@ void RefreshShopWindow::refresh() {
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, cost)) return alert.show(GameString::errorTip_noYuanBao);
     if (timesCDConfigData.getRemainTimes(TCDT_RefreshShopRefresh) <= 0) return alert.show(GameString::errorTip_noTimes);
     if (cost == 0) return refreshNow();
-    alert.show(format(GameString::RefershShopWindow_btnRefreshHandler, cost), Alert::OK_And_CANCEL, refreshNow);
+    // By the time he agrees, new goods may have come by themselves.
+    const auto agreed = [until = refreshShopData.getNextRefresh(RefreshShop)] {
+        refreshShopData.sendRefreshShopList(RefreshShop, secondsLeft(until) > 0);
+    };
+    alert.show(format(GameString::RefershShopWindow_btnRefreshHandler, cost), Alert::OK_And_CANCEL, agreed);
 }
 
 void RefreshShopWindow::buy(std::uint32_t goodsID) {

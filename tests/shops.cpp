@@ -117,6 +117,25 @@ TEST_F(Shops, NobodyPaysForNewGoodsThatComeWhileHeIsAsked) {
     EXPECT_EQ(ingots(), held);
 }
 
+TEST_F(Shops, HowManyIsNoQuestionOnceTheGoodsHaveGone) {
+    givePoint(account, PT_GongXian, 1000);
+    xianMengData.receiveGuildInfoForMySelf({.guildID = 1, .shangDianLv = 1});
+    openOver(director.runningScene(), xianMengShopWindow);
+    pass();
+    packet::XMShopItemList list{XMShopType::DaoJu};
+    list.goods.push_back({1, 116, GetGameItemType::Item, 1, 100, 1, XMShopType::DaoJu, 5});
+    xianMengShopData.receiveXianMengShopItemList(list);
+    dataChanged();
+    pass();
+    xianMengShopWindow.layout().get<MenuItem>("btn_buy")->activate();
+    ASSERT_TRUE(shopDuiHuanWindow.isOpen());
+    list.goods.front().id = 2;  // the next day's
+    xianMengShopData.receiveXianMengShopItemList(list);
+    dataChanged();
+    pass(), pass();
+    EXPECT_FALSE(shopDuiHuanWindow.isOpen());
+}
+
 TEST_F(Shops, TheLittleShopSellsEachThingOnceAndTakesOrdersBeforeIngots) {
     constexpr std::uint16_t order = 446;
     givePoint(account, PT_LingHun, 5000);

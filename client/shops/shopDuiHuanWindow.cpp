@@ -65,8 +65,8 @@ void ShopDuiHuanWindow::pushWindow(ShopType::Value mode, std::uint32_t id) {
 void ShopDuiHuanWindow::showData() {
     setText("labNum", std::to_string(now_->count));
     const auto shown = subject();
-    get<MenuItem>("btnGouMai")->setEnabled(shown && shown->mayBuy);
-    if (!shown) return;
+    if (!shown) return close();  // a new day has brought other goods
+    get<MenuItem>("btnGouMai")->setEnabled(shown->mayBuy);
     showReward(get("item"), shown->reward, nullptr);
     if (!shown->coinType) return;
     actionManage.createPlayerPointIcon(get<Sprite>("imgHuoBi"), shown->coinType);
@@ -85,7 +85,7 @@ void ShopDuiHuanWindow::step(int by) {
 void ShopDuiHuanWindow::confirm() {
     if (!hasRoomForItem() || !playerInfo.checkPartnerCount(1)) return;
     const auto wanted = subject();
-    if (!wanted) return close();
+    if (!wanted) return;
     const bool buys = wanted->coinType != 0;
     if (wanted->most == 0)
         return alert.show(buys ? GameString::shopDuiHuanWindow_RemainLoser : GameString::itemData_openChest4);

@@ -121,7 +121,7 @@ TEST_F(Forge, SeveralLevelsShowInStepsAndNobodyPaysMeanwhile) {
         tap(zhuangBeiQiangHuaWindow, "btnQiangHua");
         pass(2.6f);
     }
-    EXPECT_EQ(shown, "Lv.5 Lv.6 Lv.8 Lv.10");
+    EXPECT_EQ(shown, "LV.5 LV.6 LV.8 LV.10");
     EXPECT_EQ(playerInfo.getGold(), gold);
     EXPECT_EQ(playerInfo.getPartner(hero)->Attack, attack + 10);
     tap(zhuangBeiQiangHuaWindow, "btnQiangHua");

@@ -33,8 +33,8 @@ void showStrengthening(Layout& window, const PlayerItem& piece, int level) {
     window.setText("labelItemName", info.itemName);
     window.get("labelItemName")->setColor(getColorByQuality(info.quality));
     window.setText("digital_pingJi", fmt::to_string(info.pinji));
-    window.setText("labelLVBefore1", fmt::format("Lv.{}", level));
-    window.setText("labelLVAfter1", fmt::format("Lv.{}", level + 1));
+    window.setText("labelLVBefore1", fmt::format("LV.{}", level));
+    window.setText("labelLVAfter1", fmt::format("LV.{}", level + 1));
     window.setText("labelMostLv", fmt::format("{}/{}", level, highestStrengthening(playerInfo.getPlayerLv())));
     const auto rows = shownRows(piece, level);
     shareHeight(*window.get("attributes"), rows.size());

@@ -30,7 +30,7 @@ void ChouQianWindow::draw() {
     if (timesCDConfigData.getRemainTimes(counter) <= 0) return alert.show(GameString::errorTip_noTimes);
     if (playerInfo.getBag().IsFull()) return alert.show(GameString::errorTip_bagIsFull);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_LingQi, timesCDConfigData.getUseCost(counter), true)) return;
-    *now_ = {.drawing = true};
+    now_->drawing = true;
     get<Layout>("nodeChouQian")->run("chouqian_tl");
     itemData.sendExchangeItemUseLingQi(whileOpen([this](const Reward& prize) { now_->prize = rewardName(prize); }));
 }

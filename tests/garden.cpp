@@ -1,6 +1,8 @@
 // Meditation, from the client's request to what the partners have learnt.
+#include "client/common/alert.h"
 #include "client/garden/zuoChanWindow.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "model/enumerations.h"
@@ -70,6 +72,25 @@ TEST_F(Garden, AMeditationIsPaidAtItsEndAndOneThatIsCutShortForItsMinutes) {
     serve();
     EXPECT_EQ(gatheredExp(partner()), before + hours * 60 * 40 + 2 * 65);
     EXPECT_EQ(chanYuanData.getDaXiongBaoDianPlaceForMyself(), nullptr);
+}
+
+TEST_F(Garden, NobodyMeditatesForNothingUnasked) {
+    openOver(director.runningScene(), zuoChanWindow, 0);
+    const auto sit = [] { zuoChanWindow.layout().get<Layout>("place1")->get<MenuItem>("btnSit")->activate(); };
+    givePartnerExp(account, partner(), 1'000'000'000);
+    serve();
+    sit();
+    serve();
+    EXPECT_EQ(toast(), GameString::ChanYuan_ExpIsFull);
+    EXPECT_FALSE(chanYuanData.isMeditating());
+    alert.closeHandler();
+    account.of<Player>().info.playerLv = 61;
+    AtLevelUp::callAll(account);
+    pushPlayer(account);
+    serve();
+    sit();
+    serve();
+    EXPECT_TRUE(chanYuanData.isMeditating()) << "he has room again";
 }
 
 TEST_F(Garden, WhoWinsAnotherPlaceLeavesHisOwn) {

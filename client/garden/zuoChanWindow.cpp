@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/bag/whereFrom.h"
 #include "client/battle/battleScene.h"
 #include "client/common/actionManage.h"
@@ -108,19 +110,35 @@ static bool hasPartner() {
     return static_cast<bool>(playerInfo.getPartner(chanYuanData.getSelfChanYuanInfo().partnerID1));
 }
 
+// Whoever has the player's level and all of its exp learns nothing until the player rises.
+static bool anybodyLearns() {
+    const packet::SelfChanYuan& self = chanYuanData.getSelfChanYuanInfo();
+    return std::ranges::any_of(std::array{self.partnerID1, self.partnerID2}, [](std::uint32_t partnerID) {
+        const auto partner = playerInfo.getPartner(partnerID);
+        return partner && (partner->level < playerInfo.getPlayerLv() || partner->currExp < partner->upgradeNeedExp);
+    });
+}
+
+static void askAndPay(const char* question, const std::function<void()>& paid) {
+    const auto askPrice = [question, paid] {
+        alert.ConsumePrompt(timesCDConfigData.getUseCost(TCDT_ChanYuanZuoChan), PlayerPoint::PT_GameToken, question,
+                            paid);
+    };
+    if (anybodyLearns()) return askPrice();
+    alert.show(GameString::ChanYuan_ExpIsFull, Alert::OK_And_CANCEL, askPrice);
+}
+
 void ZuoChanWindow::sit(int place) {
     if (!hasPartner()) return alert.show(GameString::ChanYuan_SetPartner);
     if (!chanYuanData.getNewChanZuo()) return alert.show(GameString::ChanYuan_SetPartner2);
-    const auto sitDown = whileOpen([this, place] {
-        chanYuanData.sendZuoChan(now_->hall, place, whileOpen([this, place] {
-                                     auto* const added = get<Layout>(named("place", place))->get<Layout>("added");
-                                     added->setVisible(true);
-                                     added->run("tl_addPartner");
-                                 }));
-    });
-    const std::uint32_t fee = timesCDConfigData.getUseCost(TCDT_ChanYuanZuoChan);
-    if (!fee) return sitDown();
-    alert.ConsumePrompt(fee, PlayerPoint::PT_GameToken, GameString::ChanYuan_SitDown, sitDown);
+    askAndPay(GameString::ChanYuan_SitDown, whileOpen([this, place] {
+                  chanYuanData.sendZuoChan(now_->hall, place, whileOpen([this, place] {
+                                               auto* const added =
+                                                   get<Layout>(named("place", place))->get<Layout>("added");
+                                               added->setVisible(true);
+                                               added->run("tl_addPartner");
+                                           }));
+              }));
 }
 
 void ZuoChanWindow::seize(int place) {
@@ -128,14 +146,11 @@ void ZuoChanWindow::seize(int place) {
     if (timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi) <= 0) return alert.show(GameString::ChanYuan_QiangWeiZhi1);
     const ChanYuanPlace held = placeAt(place);
     if (held.ProtectTime > serverNow()) return alert.show(GameString::ChanYuan_QiangWeiZhi2);
-    const auto fight = whileOpen([this, place, name = held.PlayerName] {
-        battleScene.setBattleSource(
-            BattleSource::ChanYuan, [](BattleResult::Value, bool) {}, name);
-        chanYuanData.sendZuoChan(now_->hall, place, nullptr);
-    });
-    const std::uint32_t fee = timesCDConfigData.getUseCost(TCDT_ChanYuanZuoChan);
-    if (!fee) return fight();
-    alert.ConsumePrompt(fee, PlayerPoint::PT_GameToken, GameString::ChanYuan_QiangWeiZhi, fight);
+    askAndPay(GameString::ChanYuan_QiangWeiZhi, whileOpen([this, place, name = held.PlayerName] {
+                  battleScene.setBattleSource(
+                      BattleSource::ChanYuan, [](BattleResult::Value, bool) {}, name);
+                  chanYuanData.sendZuoChan(now_->hall, place, nullptr);
+              }));
 }
 
 // Those who fight for somebody else, as far as the server has told.

@@ -212,6 +212,7 @@ inline constexpr char ChanYuan_PleaseStopZuoChan[] = "坐禅中不能更换伙�
 inline constexpr char ChanYuan_SetPartner[] = "请先安排坐禅的伙伴";
 inline constexpr char ChanYuan_SetPartner1[] = "这个伙伴已经在坐禅位上";
 inline constexpr char ChanYuan_SetPartner2[] = "您已经在坐禅了";
+inline constexpr char ChanYuan_ExpIsFull[] = "坐禅的伙伴经验已满，等您升级才能再学。仍要坐禅？";
 inline constexpr char ChanYuan_SitDown[] = "坐禅需要花费%d铜钱，确定开始？";
 inline constexpr char ChanYuan_QiangWeiZhi[] = "抢夺位置需要花费%d铜钱，确定抢夺？";
 inline constexpr char ChanYuan_QiangWeiZhi1[] = "今日抢夺次数已用完";

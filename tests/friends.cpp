@@ -70,6 +70,7 @@ TEST_F(Friends, OneFindsTheOtherAndSendsStaminaOnceADay) {
     serve();
     EXPECT_EQ(other.last<FriendAdded>().newFriend.who.playerName, "阿宝");
     ASSERT_EQ(names(friendData.friendAry()), "阿紫 ");
+    EXPECT_FALSE(friendWindow.layout().get<KXDataList>("scrollWangYou")->item(0)->get("requested")->visible());
 
     const auto stamina = [&] { return pointOf(*other.account, PlayerPoint::PT_TiLi); };
     const std::uint32_t before = stamina();

@@ -65,6 +65,7 @@ void FriendDataModule::sendFriendReject(const std::vector<std::uint64_t>& player
 void FriendDataModule::sendFriendDelete(std::uint64_t playerID) {
     clientNet.send(packet::DeleteFriend{playerID});
     remove(player_->friends, playerID);
+    markOffered(playerID, packet::OfferedPlayer::stranger);
 }
 
 void FriendDataModule::sendFriendOtherList() {
@@ -76,6 +77,10 @@ void FriendDataModule::sendFriendSendTiLi(std::uint64_t playerID) { clientNet.se
 
 void FriendDataModule::sendFriendSearch(const std::string& playerName) {
     clientNet.send(packet::SearchPlayer{playerName});
+}
+
+void FriendDataModule::markOffered(std::uint64_t playerID, packet::OfferedPlayer::Flag flag) {
+    if (auto* const offered = lookUp(player_->others, playerID, playerIDOf)) offered->friendFlag = flag;
 }
 
 void FriendDataModule::forgetUnanswered() {
@@ -94,7 +99,10 @@ void FriendDataModule::receiveFriendList(const packet::FriendList& list) {
 }
 
 const Receives<&FriendDataModule::receiveFriendAdd> receivesFriendAdd{friendData};
-void FriendDataModule::receiveFriendAdd(const packet::FriendAdded& news) { add(player_->friends, news.newFriend); }
+void FriendDataModule::receiveFriendAdd(const packet::FriendAdded& news) {
+    add(player_->friends, news.newFriend);
+    markOffered(news.newFriend.who.playerID, packet::OfferedPlayer::known);
+}
 
 const Receives<&FriendDataModule::receiveFriendRequestInfo> receivesFriendRequestInfo{friendData};
 void FriendDataModule::receiveFriendRequestInfo(const packet::FriendRequested& news) {
@@ -106,8 +114,7 @@ void FriendDataModule::receiveFriendRequest(const packet::FriendshipAsked& answe
     using enum packet::FriendshipAsked::Result;
     const auto playerID = takeOldest(player_->asked);
     if (playerID && (answer.result == asked || answer.result == askedBefore))
-        if (auto* const offered = lookUp(player_->others, *playerID, playerIDOf))
-            offered->friendFlag = packet::OfferedPlayer::asked;
+        markOffered(*playerID, packet::OfferedPlayer::asked);
     constexpr const char* told[] = {
         GameString::FriendWindow_friendRequestSucc,  GameString::FriendWindow_addFriendFull,
         GameString::FriendWindow_otherAddFriendFull, GameString::FriendWindow_requestFriend,

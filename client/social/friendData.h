@@ -35,6 +35,8 @@ struct FriendDataModule {
     void receiveFriendSearch(const packet::PlayerSearched& answer);
 
 private:
+    void markOffered(std::uint64_t playerID, packet::OfferedPlayer::Flag flag);
+
     struct OfPlayer {
         std::vector<packet::Friend> friends;
         std::vector<packet::FriendRequest> requests;

@@ -132,7 +132,12 @@ TEST_F(Mail, WhatCannotBeSentStaysOnThePage) {
         EXPECT_TRUE(mailInfoSendWindow.isOpen());
         alert.closeHandler();
     }
-    write("一二三四五", "一二三四五六七八九十一二三四五六七八九十一二三四五");
+    const auto longest = [] { write("一二三四五", "一二三四五六七八九十一二三四五六七八九十一二三四五"); };
+    longest();
+    EXPECT_TRUE(mailInfoSendWindow.isOpen()) << "he is no friend any more";
+    alert.closeHandler();
+    friendData.receiveFriendAdd({{.who = {.playerID = account.playerID}}});
+    longest();
     EXPECT_EQ(toast(), GameString::MailInfoSendWindow_btnSendSuccess);
 }
 

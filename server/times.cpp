@@ -100,7 +100,7 @@ constexpr Purchase purchases[] = {
     {TimesCDType::TCDT_BuyAreaChallengeTimes, TimesCDType::TCDT_ArenaChallenge, true},
     {TimesCDType::TCDT_BuySnatchTimes, TimesCDType::TCDT_Snatch, true},
     {TimesCDType::TCDT_BuyChallengerTimes, TimesCDType::TCDT_FSBChallenge},
-    {TimesCDType::TCDT_DNTG_BuyRefresh, TimesCDType::TCDT_DNTG_Refresh},
+    {TimesCDType::TCDT_DNTG_BuyRefresh, TimesCDType::TCDT_DNTG_Refresh, true},
 };
 void buyTimes(Account& account, const packet::BuyTimes& request) {
     const auto* const purchase = std::ranges::find(purchases, int{request.timesType}, &Purchase::bought);

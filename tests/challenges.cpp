@@ -3,8 +3,11 @@
 
 #include "client/boss/worldBossData.h"
 #include "client/boss/worldBossWindow.h"
+#include "client/common/alert.h"
 #include "client/common/sceneManage.h"
+#include "client/common/smallLoading.h"
 #include "client/cultivation/xiuXianData.h"
+#include "client/cultivation/xiuXianScene.h"
 #include "client/havoc/daNaoTianGongData.h"
 #include "client/havoc/daNaoTianGongWindow.h"
 #include "client/havoc/lingXiaoBaoDianWindow.h"
@@ -278,6 +281,34 @@ TEST_F(Challenges, ACultivationEndsWithoutAWordAboutItsCushion) {
     clientNet.send(packet::CompleteXiuXian{});
     serve();
     EXPECT_EQ(toast(), "");
+}
+
+TEST_F(Challenges, ThePriceOfTheNextOneIsKnownBeforeTheValleyAsksForIt) {
+    givePoint(account, PT_YuanBao, 10000);
+    serve();
+    const std::function<void()> purchases[] = {
+        [] { xiuXianData.sendZhuFu(); },
+        [] { xiuXianData.sendRefreshZuoDian(0); },
+        [] { xiuXianData.sendXiuXianPlayerList(packet::QueryXiuXianPlayers::others); },
+    };
+    for (const auto& buy : purchases) {
+        buy();
+        EXPECT_TRUE(smallLoading.isLoading());
+        serve();
+        EXPECT_FALSE(smallLoading.isLoading());
+    }
+
+    account.of<Player>().info.vipLevel = buddhaVipLevel;
+    pushPlayer(account);
+    sceneManage.gotoScene(SceneID::XiuXianSceneID);
+    serve();
+    tap(xiuXianScene, "btnRuLai");
+    EXPECT_EQ(toast(), format(GameString::XiuXian_ZhaoHuan1, 1000));
+    alert.closeHandler();
+    useTimes(account, TimesCDType::TCDT_XiuXianFoZu);
+    serve();
+    tap(xiuXianScene, "btnRuLai");
+    EXPECT_EQ(toast(), GameString::errorTip_noTimes);
 }
 
 TEST_F(Challenges, ATrialNeedsAFreePlaceInTheBag) {

@@ -48,7 +48,10 @@ void AwardDataModule::sendKaiFuQianDao(int day, std::function<void()> answered) 
     clientNet.send(packet::CheckInForAward{static_cast<std::uint8_t>(day)});
 }
 void AwardDataModule::sendCheckin() { clientNet.send(packet::CheckIn{}); }
-void AwardDataModule::sendMakeUpCheckin() { clientNet.send(packet::MakeUpCheckin{}); }
+void AwardDataModule::sendMakeUpCheckin() {
+    clientNet.send(packet::MakeUpCheckin{});
+    timesCDConfigData.waitFor(TimesCDType::TCDT_MakeUpCheckin);  // the next one has another price
+}
 void AwardDataModule::sendReceiveCheckinAward(int award) {
     clientNet.send(packet::ClaimCheckinAward{static_cast<std::uint8_t>(award)});
 }

@@ -3,6 +3,7 @@
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
 #include "client/common/smallLoading.h"
+#include "client/common/timesCDConfigData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -20,10 +21,11 @@ bool XiuXianDataModule::getSelfIsXiuXian() const {
     return player_->self && playerInfo.getNowForServerTime() < player_->self->EndTime;
 }
 
-// ---- The valley
+// ---- The valley. What is paid for costs more each time, so the next question waits for the new price.
 
 void XiuXianDataModule::sendXiuXianPlayerList(packet::QueryXiuXianPlayers::Mode mode) {
     clientNet.send(packet::QueryXiuXianPlayers{mode});
+    if (mode == packet::QueryXiuXianPlayers::others) timesCDConfigData.waitFor(TimesCDType::TCDT_XiuXianPlayerList);
 }
 
 const Receives<&XiuXianDataModule::receiveXiuXianPlayerList> receivesList{xiuXianData};
@@ -52,6 +54,7 @@ void XiuXianDataModule::sendRefreshZuoDian(std::uint32_t itemID) {
         if (playerInfo.getCurXiuXianID() == before) alert.show("运气差了一点，坐垫还是这一个");
     };
     clientNet.send(packet::RefreshZuoDian{itemID});
+    if (!itemID) timesCDConfigData.waitFor(TimesCDType::TCDT_XiuXianRefreshCushion);
 }
 // Also unasked: whoever has cultivated begins again on the plainest one.
 const Receives<&XiuXianDataModule::receiveRefreshZuoDian> receivesCushion{xiuXianData};
@@ -68,7 +71,10 @@ void XiuXianDataModule::receiveZhaoHuanZuoDian(const packet::ZuoDianSummoned& an
 }
 
 const Receives<&XiuXianDataModule::receiveZhuFu> receivesBlessing{xiuXianData};
-void XiuXianDataModule::sendZhuFu() { clientNet.send(packet::ZhuFu{}); }
+void XiuXianDataModule::sendZhuFu() {
+    clientNet.send(packet::ZhuFu{});
+    timesCDConfigData.waitFor(TimesCDType::TCDT_XiuXianWish);
+}
 
 const Receives<&XiuXianDataModule::receiveStartXiuXian> receivesStart{xiuXianData};
 void XiuXianDataModule::sendStartXiuXian(int cushion) {

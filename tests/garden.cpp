@@ -136,6 +136,10 @@ TEST_F(Garden, WhoLosesHisPlaceSeesWhoSitsThereNow) {
     find(true);
     chanYuanData.sendZuoChan(hall_, place_, nullptr);
     serve();
+    openOver(director.runningScene(), zuoChanWindow, hall_);
+    zuoChanWindow.layout().get<Layout>("place" + std::to_string(place_))->get<MenuItem>("btnProtect")->activate();
+    const Node* const charms = zuoChanWindow.layout().get("protectionDialog");
+    EXPECT_TRUE(charms->visible());
     Other& robber = comeIn("清风");
     for (OwnedPartner& each : partnersOf(*robber.account)) each.level = 250;
     robber.link.send(packet::QueryChanYuan{});
@@ -144,4 +148,5 @@ TEST_F(Garden, WhoLosesHisPlaceSeesWhoSitsThereNow) {
         packet::ZuoChan{packet::ZuoChan::inHall, static_cast<std::uint8_t>(hall_), static_cast<std::uint8_t>(place_)});
     serve();
     EXPECT_EQ(chanYuanData.getPlace(hall_, place_).PlayerID, robber.account->playerID);
+    EXPECT_FALSE(charms->visible()) << "there is nothing left to protect";
 }

@@ -64,6 +64,8 @@ ChanYuanPlace ZuoChanWindow::placeAt(int place) const {
 
 void ZuoChanWindow::showData() {
     for (int place = 1; place <= gardenPlaces; ++place) showPlace(*get<Layout>(named("place", place)), place);
+    // Whoever has lost his place, or sat there to the end, has nothing to protect.
+    if (!chanYuanData.getDaXiongBaoDianPlaceForMyself()) get("protectionDialog")->setVisible(false);
     setText("labSeize", fmt::to_string(timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi)));
     showGained();
 }

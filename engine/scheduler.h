@@ -32,7 +32,8 @@ private:
     struct Entry {
         Timer timer = 0;  // 0 once removed
         std::function<void(float)> callback;
-        float interval = 0, elapsed = 0;
+        float interval = 0;
+        double elapsed = 0;  // hours of short frames would be minutes off in a float
         Pace pace = Pace::clock;
         bool once = false;
     };

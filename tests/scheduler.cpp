@@ -22,6 +22,16 @@ TEST(Scheduler, FiresAfterAWholeIntervalAndOnceAFrame) {
     EXPECT_EQ(frames, 4);
 }
 
+TEST(Scheduler, HoursOfShortFramesAddUp) {
+    Scheduler timers;
+    constexpr int hours = 4, framesASecond = 75;
+    bool over = false;
+    timers.after(hours * 3600, [&] { over = true; });
+    int frames = 0;
+    for (; !over; ++frames) timers.step(1.f / framesASecond, 0);
+    EXPECT_NEAR(frames / framesASecond, hours * 3600, 1);
+}
+
 TEST(Scheduler, OnlyScaledTimersFollowTheBattlesSpeed) {
     int clock = 0, scaled = 0;
     const auto first = scheduler.every(3, [&] { ++clock; });

@@ -203,6 +203,7 @@ const Serves<start> servesStart;
 
 // No draw makes it worse.
 void refreshCushion(Account& account, const RefreshZuoDian& request) {
+    payWhatIsOver(account);  // or its end would take what is bought for the next one
     std::uint8_t& cushion = account.of<Player>().info.curXiuXianID;
     if (cushion < bestCushion) {
         const bool pays =
@@ -222,6 +223,7 @@ const BagItem* findItem(Account& account, std::uint32_t itemID) {
 
 // A charm that would bring nothing better stays in the bag.
 void summonCushion(Account& account, const ZhaoHuanZuoDian& request) {
+    payWhatIsOver(account);
     std::uint8_t& cushion = account.of<Player>().info.curXiuXianID;
     const BagItem* const charm = findItem(account, request.itemID);
     const int seat = charm ? charm->item.templateID - charmFor(0) : 0;
@@ -232,6 +234,7 @@ void summonCushion(Account& account, const ZhaoHuanZuoDian& request) {
 const Serves<summonCushion> servesCharms;
 
 void bless(Account& account, const ZhuFu&) {
+    payWhatIsOver(account);
     std::uint8_t& blessing = account.of<Cultivation>().blessing;
     if (blessing < mostBlessing && useTimes(account, TCDT_XiuXianWish))
         blessing = static_cast<std::uint8_t>(blessing + 10);

@@ -93,6 +93,15 @@ TEST_F(Challenges, CultivationPaysByItsBlessingLessWhatWasRobbed) {
     EXPECT_EQ(pointOf(*player.account, PT_GameToken), coins + 5000 * (120 - 20 - 5) / 100);
 }
 
+TEST_F(Challenges, WhatIsBoughtForTheNextCultivationOutlastsTheLastOne) {
+    Other& player = strong("清风");
+    send(player, packet::StartXiuXian{});
+    pass(60 * 60);
+    send(player, packet::ZhuFu{});
+    send(player, packet::CompleteXiuXian{});  // it comes late
+    EXPECT_EQ(player.last<packet::Blessing>().percent, 10);
+}
+
 TEST_F(Challenges, WhoLooksForOthersInTheValleyFindsOthers) {
     Other& player = strong("清风");
     std::set<std::uint64_t> seen;

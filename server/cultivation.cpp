@@ -180,7 +180,11 @@ const AtLogin tellsAtLogin{[](Account& account) {
     sendSelf(account);
     account.send(Blessing{account.of<Cultivation>().blessing});
 }};
-void complete(Account& account, const CompleteXiuXian&) { payWhatIsOver(account); }
+void complete(Account& account, const CompleteXiuXian&) {
+    Cultivation& own = account.of<Cultivation>();
+    if (own.end == now() + 1) own.end = now();  // the client's clock may be a second ahead
+    payWhatIsOver(account);
+}
 const Serves<complete> servesCompletion;
 
 void start(Account& account, const StartXiuXian&) {

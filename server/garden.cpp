@@ -134,7 +134,7 @@ void sendSelf(Account& account) {
 void end(Account& account) {
     Meditation& own = account.of<Meditation>();
     if (std::exchange(own.paid, true)) return;
-    own.end = std::min(own.end, now());
+    if (own.end > now() + 1) own.end = now();  // the client's clock may be a second ahead
     own.protectedUntil = 0;
     const std::uint32_t exp = gardenExp(own.hall, own.start, own.end);
     for (const std::uint32_t partnerID : own.partnerIDs)

@@ -93,6 +93,14 @@ TEST_F(Challenges, CultivationPaysByItsBlessingLessWhatWasRobbed) {
     EXPECT_EQ(pointOf(*player.account, PT_GameToken), coins + 5000 * (120 - 20 - 5) / 100);
 }
 
+TEST_F(Challenges, ACultivationIsPaidAtOnceToAClientThatIsASecondAhead) {
+    Other& player = strong("清风");
+    send(player, packet::StartXiuXian{});
+    pass(60 * 60 - 1);
+    send(player, packet::CompleteXiuXian{});
+    EXPECT_FALSE(player.last<packet::PlayerAwardList>().awards.empty());
+}
+
 TEST_F(Challenges, WhatIsBoughtForTheNextCultivationOutlastsTheLastOne) {
     Other& player = strong("清风");
     send(player, packet::StartXiuXian{});

@@ -74,6 +74,17 @@ TEST_F(Garden, AMeditationIsPaidAtItsEndAndOneThatIsCutShortForItsMinutes) {
     EXPECT_EQ(chanYuanData.getDaXiongBaoDianPlaceForMyself(), nullptr);
 }
 
+TEST_F(Garden, AClientThatIsASecondAheadLosesNoMinute) {
+    partner().level = 1;
+    const std::uint32_t before = gatheredExp(partner());
+    chanYuanData.sendZuoChan(0, 1, nullptr);
+    serve();
+    clock::advance(4 * 3600 - 1);
+    chanYuanData.sendStopZuoChan();
+    serve();
+    EXPECT_EQ(gatheredExp(partner()), before + 4 * 60 * 40);
+}
+
 TEST_F(Garden, NobodyMeditatesForNothingUnasked) {
     openOver(director.runningScene(), zuoChanWindow, 0);
     const auto sit = [] { zuoChanWindow.layout().get<Layout>("place1")->get<MenuItem>("btnSit")->activate(); };

@@ -1,5 +1,6 @@
 // Equipment grows: strengthened, reforged, refined.
 #include "client/bag/itemData.h"
+#include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/forge/baoWuJLChengGong.h"
@@ -151,6 +152,9 @@ TEST_F(Forge, TheFurnaceTakesWhatItShowsAndStopsAtThePlayersLevel) {
         EXPECT_EQ(item(sword).StrengthenLv, level);
         EXPECT_EQ(std::to_string(gold - playerInfo.getGold()), grows ? shown : "0");
     }
+    tap(baGuaLuWindow, "leftImgEquip");
+    pass(1);
+    EXPECT_EQ(text(itemDetailedWindow, "labStrengthAtt"), "lv:13/26") << "it tells of this very knife";
 }
 
 TEST_F(Forge, TheFurnaceFeedsNoTreasureThatHasReachedThePlayersLevel) {

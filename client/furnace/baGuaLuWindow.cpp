@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/money.h"
@@ -115,6 +116,12 @@ void BaGuaLuWindow::showEquipment() {
         get(part("labEquipName"))->setColor(getColorByQuality(item->ItemTemplateInfo.quality));
         setText(part("labEquipAtt"), firstAttribute(*item));
     }
+}
+
+// In the middle. A tap tells all about it, with what it has gained.
+void BaGuaLuWindow::showPiece(Node* slot, const Item& item) {
+    showReward(slot, {GetGameItemType::Item, item->ItemTemplateID, 1},
+               [=, this] { openOver(getWindow(), itemDetailedWindow, item); });
 }
 
 static const WayIn wayIn({.ringEntry = SysytemID::BaGuaLu, .door = opens(baGuaLuWindow)});

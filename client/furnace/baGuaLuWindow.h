@@ -32,6 +32,7 @@ private:
     Item chosenItem() const;
     void showPartners();
     void showEquipment();
+    void showPiece(Node* slot, const Item& item);
 
     // --- strengthening
     void bindStrengthening();

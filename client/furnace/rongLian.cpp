@@ -74,7 +74,7 @@ void BaGuaLuWindow::showStrengthening() {
     showPrice(get("labTongQian2"), PlayerPoint::PT_GameToken, price(1));
     showPrice(get("labTongQian1"), PlayerPoint::PT_GameToken, price(severalLevels));
     if (!item) return;
-    showReward(get("leftImgEquip"), {GetGameItemType::Item, item->ItemTemplateID, 1});
+    showPiece(get("leftImgEquip"), item);
     showMaterials(*item);
 
     // Beyond the last level there is nothing more to reach.

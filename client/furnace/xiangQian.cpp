@@ -26,7 +26,7 @@ void BaGuaLuWindow::showEmbedding() {
         item = nullptr;
     }
     get("img_XQ_equipment")->setVisible(item != nullptr);
-    if (item) showReward(get("img_XQ_equipment"), {GetGameItemType::Item, item->ItemTemplateID, 1});
+    if (item) showPiece(get("img_XQ_equipment"), item);
     setText("labLv", item && item->StrengthenLv ? fmt::format("+{}", item->StrengthenLv) : "");
     get<MenuItem>("btnXiangQian")->setEnabled(item && !item->BaoShiTemplateIDAry.empty());
     showPlaces(item);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "client/bag/itemData.h"
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/playerItem.h"
@@ -14,8 +15,17 @@
 
 SelectBaoShiWindow selectBaoShiWindow;
 
-void SelectBaoShiWindow::pushWindow() {
-    if (open("selectEquipment")) setText("labEmpty", GameString::baGuaLuWindow_noGems);
+bool hasGemOfKind(const PlayerItem& item, int kind) {
+    return std::ranges::any_of(item.BaoShiTemplateIDAry, [=](std::uint16_t gemID) {
+        const ItemTemplate* const gem = itemTemplateData.getItemTemplate(gemID);
+        return gem && gem->subType == kind;
+    });
+}
+
+void SelectBaoShiWindow::pushWindow(std::uint32_t itemID) {
+    if (!open("selectEquipment")) return;
+    *itemID_ = itemID;
+    setText("labEmpty", GameString::baGuaLuWindow_noGems);
 }
 
 void SelectBaoShiWindow::showData() {
@@ -23,12 +33,14 @@ void SelectBaoShiWindow::showData() {
     std::ranges::stable_sort(gems, std::greater(), [](const OwnedItem& gem) {
         return std::tuple(gem->ItemTemplateInfo.quality, gem->ItemTemplateID);
     });
-    get<KXDataList>("scrollEquipment")->showRows(gems, [this](Layout& cell, const OwnedItem& gem) {
+    const OwnedItem piece = itemData.findItem(*itemID_);
+    get<KXDataList>("scrollEquipment")->showRows(gems, [&](Layout& cell, const OwnedItem& gem) {
         showReward(cell.get("item"),
                    {GetGameItemType::Item, gem->ItemTemplateID, static_cast<std::uint32_t>(gem->Count)}, nullptr);
         onTap(cell.get<MenuItem>("btnSelect"), [this, id = gem->ItemID] { pick(id); });
         cell.setText("labLv", "");
         cell.get("imgYiXiangQian")->setVisible(false);
-        cell.setText("labProp", firstAttribute(*gem));
+        const bool taken = piece && hasGemOfKind(*piece, gem->ItemTemplateInfo.subType);
+        cell.setText("labProp", taken ? "已镶同类" : firstAttribute(*gem));
     });
 }

@@ -1,12 +1,19 @@
 #pragma once
 #include "client/lib/window.h"
 
-// The player picks a gem out of his bag; the end function is told its item id.
+struct PlayerItem;
+
+// A piece takes one gem of each kind.
+bool hasGemOfKind(const PlayerItem& item, int kind);
+
+// The player picks a gem for that piece out of his bag; the end function is told its item id.
 class SelectBaoShiWindow : public PickerWindow<std::uint32_t> {
 public:
-    void pushWindow();
+    void pushWindow(std::uint32_t itemID);
 
 private:
     void showData() override;
+
+    PerOpening<std::uint32_t> itemID_{*this};
 };
 extern SelectBaoShiWindow selectBaoShiWindow;

@@ -65,17 +65,13 @@ void BaGuaLuWindow::chooseGem() {
     selectBaoShiWindow.setEndFun(whileOpen([this](std::optional<std::uint32_t> gemItemID) {
         if (gemItemID) embed(*gemItemID);
     }));
-    openOver(getWindow(), selectBaoShiWindow);
+    openOver(getWindow(), selectBaoShiWindow, now_->embedID);
 }
 
 void BaGuaLuWindow::embed(std::uint32_t gemItemID) {
     const Item item = itemData.findItem(now_->embedID), gem = playerInfo.getBag().getPlayerItemByID(gemItemID);
     if (!item || !gem) return;
-    const auto isOfItsKind = [&](std::uint16_t gemID) {
-        const ItemTemplate* const other = itemTemplateData.getItemTemplate(gemID);
-        return other && other->subType == gem->ItemTemplateInfo.subType;
-    };
-    if (std::ranges::any_of(item->BaoShiTemplateIDAry, isOfItsKind))
+    if (hasGemOfKind(*item, gem->ItemTemplateInfo.subType))
         return alert.show(GameString::baGuaLuWindow_xiangQianItemClickHandler1);
     itemData.sendBaoShiXiangQian(*item, gem->ItemTemplateID);
     actionManage.createCCBAction("furnaceGem", get("nodeXiangQianAnim"));

@@ -167,8 +167,9 @@ TEST_F(Smelting, WhoIsRebornKeepsWhatHeWears) {
 }
 
 TEST_F(Smelting, WhomThePlayerWouldMissHeChoosesHimself) {
-    constexpr std::uint16_t rabbit = 576, golden = 105, plain = 177;  // a bond ties the rabbit to the hero
-    for (const std::uint16_t templateID : {plain, golden, rabbit, plain}) addPartner(account, templateID, false);
+    constexpr std::uint16_t rabbit = 576, golden = 105, plain = 177;       // a bond ties the rabbit to the hero
+    const std::uint16_t twin = playerInfo.getPartner(hero)->MobileItemID;  // the hero advances with him
+    for (const std::uint16_t templateID : {plain, golden, rabbit, plain, twin}) addPartner(account, templateID, false);
     serve();
     openOver(director.runningScene(), lianHuaLuWindow);
     pass();
@@ -178,6 +179,8 @@ TEST_F(Smelting, WhomThePlayerWouldMissHeChoosesHimself) {
     serve();
     EXPECT_FALSE(playerInfo.getPartnerByTemplate(plain));
     EXPECT_TRUE(playerInfo.getPartnerByTemplate(golden));
+    EXPECT_EQ(
+        std::ranges::count(playerInfo.getSortPartnerAry(), twin, [](const auto& one) { return one->MobileItemID; }), 2);
     const auto bondsLost = [] {
         const auto first = playerInfo.getPartnerByTemplate(rabbit);
         return lianHuaLuData.getBondsLost({LianHuaKind::huoBan, {static_cast<std::uint32_t>(first->partnerID)}});

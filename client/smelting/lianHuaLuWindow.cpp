@@ -14,8 +14,10 @@
 #include "client/forge/xiLianJingLianData.h"
 #include "client/garden/chanYuanData.h"
 #include "client/lib/commonLib.h"
+#include "client/lineup/formationData.h"
 #include "client/lineup/wear.h"
 #include "client/menu/wayIn.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/smelting/lianHuaLuSelectWindow.h"
 #include "client/text/gameString.h"
@@ -31,6 +33,14 @@ namespace {
 
 constexpr int slots = 6, rebirthSlot = 6;
 constexpr LianHuaKind::Value kinds[] = {LianHuaKind::huoBan, LianHuaKind::zhuangBei, LianHuaKind::baoWu};
+
+// Another of his name has yet to advance and will need him.
+bool isTwinOfFighter(const Partner& partner) {
+    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
+        return formationData.isDeployed(other->partnerID) && other->partnerNextJinJieInfo &&
+               other->partnerItemInfo->fuid == partner.partnerItemInfo->fuid;
+    });
+}
 
 }  // namespace
 
@@ -106,7 +116,7 @@ void LianHuaLuWindow::fill(LianHuaKind::Value kind) {
     }
     // What is dear to the player, he has to choose himself.
     std::erase_if(materials, [](const LianHuaMaterial& one) {
-        return one.quality() >= PartnerQuality::gold ||
+        return one.quality() >= PartnerQuality::gold || (one.partner && isTwinOfFighter(*one.partner)) ||
                (one.item && (isBetterThanWorn(*one.item) || xiLianJingLianData.hasGained(*one.item)));
     });
     // Chance draws, but the plainest go first.

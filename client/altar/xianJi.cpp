@@ -86,7 +86,8 @@ void XianJiScene::offerAllCheap() {
     std::vector<std::int64_t> partnerIDs;
     for (const auto& partner : mayBeOffered())
         if (isCheap(*partner) && !obstacleOf(*partner)) partnerIDs.push_back(partner->partnerID);
-    if (partnerIDs.empty()) return alert.show(GameString::XianJi_YiJianXianJi1);
+    if (partnerIDs.empty())
+        return alert.show(mayBeOffered().empty() ? GameString::XianJi_YiJianXianJi1 : GameString::XianJi_StillWanted);
     const bool bound = !juXianTaiData.bondsLost(partnerIDs).empty();
     alert.show(bound ? GameString::XianJi_YiJianXianYuan : GameString::XianJi_YiJianXianJi2, Alert::OK_And_CANCEL,
                whileOpen([=, this] { immolate(partnerIDs, true); }));

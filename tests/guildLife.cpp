@@ -297,7 +297,7 @@ TEST_F(GuildLife, TwoQuickTapsWorshipOnceForContribution) {
     engine::clock::skipTo(engine::clock::fromLocalDate({2026, 3, 3, 23}));
     pass();
     director.runningScene()->find<MenuItem>("btnqueding")->activate();
-    EXPECT_EQ(toast(), GameString::XianMengNvWaDian_errorTime);
+    EXPECT_EQ(toast(), "每天6点到22点可以参拜女娲");
 }
 
 TEST_F(GuildLife, FullGuildsStayFullWhileTheyGrow) {

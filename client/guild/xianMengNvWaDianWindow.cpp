@@ -14,7 +14,9 @@
 #include "client/ranking/awardPreviewWindow.h"
 #include "client/shops/goodsRow.h"
 #include "client/text/gameString.h"
+#include "engine/clock.h"
 #include "engine/digital.h"
+#include "engine/format.h"
 #include "engine/textLabel.h"
 
 XianMengNvWaDianWindow xianMengNvWaDianWindow;
@@ -70,8 +72,11 @@ void XianMengNvWaDianWindow::showData() {
 }
 
 bool XianMengNvWaDianWindow::isOpenNow() const {
-    if (*state_ && isWorshipTime((*state_)->startTime, playerInfo.getNowForServerTime())) return true;
-    alert.show(GameString::XianMengNvWaDian_errorTime);
+    if (!*state_) return false;
+    const std::uint32_t opens = (*state_)->startTime;
+    if (isWorshipTime(opens, playerInfo.getNowForServerTime())) return true;
+    alert.show(format(GameString::XianMengNvWaDian_errorTime, clock::localText(opens, "%-H点"),
+                      clock::localText(opens + worshipLasts, "%-H点")));
     return false;
 }
 

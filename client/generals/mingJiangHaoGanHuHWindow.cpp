@@ -34,6 +34,7 @@ void MingJiangHaoGanHuHWindow::pushWindow(std::uint32_t fuid) {
     openList();
     now_->first = fuid;
     setText("windowTitle", "好感互换");
+    setText("labEmpty", "同品质的名将才能互换，这一族没有");
     get("nodeMingJiangLu")->setVisible(false);
     get("nodeHuHuan")->setVisible(true);
     onTap("btnHaoGanHuHuan", [this] { exchange(); });

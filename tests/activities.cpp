@@ -1,6 +1,7 @@
 #include "server/activities.h"
 
 #include "client/activities/activityData.h"
+#include "client/activities/activityPanel.h"
 #include "client/activities/activityScene.h"
 #include "client/awards/awardData.h"
 #include "client/awards/dengJiJiangLiWindow.h"
@@ -17,6 +18,7 @@
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
 #include "client/lineup/juXianTaiWindow.h"
+#include "client/menu/wayIn.h"
 #include "client/player/playerInfoData.h"
 #include "client/quests/zhuXianWindow.h"
 #include "client/recharge/rechargeData.h"
@@ -194,6 +196,7 @@ TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
     EXPECT_EQ(marks(), (std::array{true, true, true}));
     EXPECT_EQ(timesCDConfigData.getUseTimes(TCDT_MakeUpCheckin), 1);
 
+    EXPECT_TRUE(ActivityPanel::waitsAt(ActivityID::Checkin)) << "the first chest";
     const std::uint32_t before = countItem(account, 145);
     awardData.sendReceiveCheckinAward(1);
     awardData.sendReceiveCheckinAward(1);
@@ -202,6 +205,7 @@ TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
     EXPECT_TRUE(awardData.isCheckinAwardClaimed(1));
     EXPECT_FALSE(awardData.isCheckinAwardClaimed(2));
     EXPECT_EQ(countItem(account, 145) - before, 1u);
+    EXPECT_FALSE(ActivityPanel::waitsAt(ActivityID::Checkin));
 
     goTo(5);
     awardData.sendCheckin();
@@ -313,11 +317,14 @@ TEST_F(Activities, AQuestLeadsToItsFurnaceAndTheLastOneTakesPopupAndBarAway) {
 TEST_F(Activities, TheWheelShowsItsPrizesWhenTheLightGetsThere) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 6, 12}));
     serve();
+    const auto waits = WayIn::to("btnZhuanPan").waits;
+    EXPECT_TRUE(waits()) << "a free turn";
     openOver(director.runningScene(), daZhuangPanWindow);
     serve();
     givePoint(account, PT_YuanBao, 1000);
     daZhuangPanWindow.layout().get<MenuItem>("btnUseFree")->activate();
     serve();
+    EXPECT_FALSE(waits());
     const auto pass = [this](float seconds) {
         for (float passed = 0; passed < seconds; passed += 0.05f) director.frame(0.05f);
         serve();

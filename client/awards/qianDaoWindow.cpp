@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 
 #include "client/activities/activityPanel.h"
 #include "client/awards/awardData.h"
@@ -33,6 +34,15 @@ bool hasGap(int checkins) {
     return false;
 }
 
+int daysGathered() {
+    return timesCDConfigData.getUseTimes(TCDT_Checkin) + timesCDConfigData.getUseTimes(TCDT_MakeUpCheckin);
+}
+
+// Numbered from 1.
+bool isReady(int award) {
+    return !awardData.isCheckinAwardClaimed(award) && daysGathered() >= checkinChests[award - 1].days;
+}
+
 }  // namespace
 
 void QianDaoWindow::pushWindow() {
@@ -53,18 +63,19 @@ void QianDaoWindow::showData() {
     for (int day = 1; day <= checkinDays; ++day)
         get<Layout>(fmt::format("nodeDay{}", day))->get("imgQianDao")->setVisible(awardData.isCheckedIn(day));
 
-    const int days = timesCDConfigData.getUseTimes(TCDT_Checkin) + timesCDConfigData.getUseTimes(TCDT_MakeUpCheckin);
     const int mayMakeUp = timesCDConfigData.getRemainTimes(TCDT_MakeUpCheckin);
-    get<Digital>("digital_qianDao")->SetNumber(days);
+    get<Digital>("digital_qianDao")->SetNumber(daysGathered());
     get<Digital>("digital_buQian")->SetNumber(mayMakeUp);
     get<MenuItem>("btnQianDao")->setEnabled(awardData.hadCheckin());
-    get<MenuItem>("btnBuQian")->setEnabled(mayMakeUp > 0 && hasGap(days));
+    get<MenuItem>("btnBuQian")->setEnabled(mayMakeUp > 0 && hasGap(daysGathered()));
 
     for (int award = 1; award <= static_cast<int>(checkinChests.size()); ++award) {
-        const bool claimed = awardData.isCheckinAwardClaimed(award);
-        get(fmt::format("imgYiLingQu{}", award))->setVisible(claimed);
-        get<MenuItem>(fmt::format("btnLinQu{}", award))->setEnabled(!claimed && days >= checkinChests[award - 1].days);
+        get(fmt::format("imgYiLingQu{}", award))->setVisible(awardData.isCheckinAwardClaimed(award));
+        get<MenuItem>(fmt::format("btnLinQu{}", award))->setEnabled(isReady(award));
     }
 }
 
-static const ActivityPanel qianDaoPanel(ActivityID::Checkin, qianDaoWindow, [] { return awardData.hadCheckin(); });
+static const ActivityPanel qianDaoPanel(ActivityID::Checkin, qianDaoWindow, [] {
+    return awardData.hadCheckin() ||
+           std::ranges::any_of(std::views::iota(1, static_cast<int>(checkinChests.size()) + 1), isReady);
+});

@@ -162,6 +162,7 @@ void DaZhuangPanWindow::showWinners() {
 }
 
 static const TellsGains daZhuangPanGains{daZhuangPanWindow};
-static const WayIn wayIn({.button = "btnZhuanPan", .door = opens(daZhuangPanWindow), .shown = [] {
-                              return activityData.checkActivityOpening(ActivityID::AID_DaZhuangPan);
-                          }});
+static const WayIn wayIn({.button = "btnZhuanPan",
+                          .door = opens(daZhuangPanWindow),
+                          .waits = [] { return !costOf(false); },
+                          .shown = [] { return activityData.checkActivityOpening(ActivityID::AID_DaZhuangPan); }});

@@ -92,6 +92,20 @@ BaGuaLuDataModule::Items BaGuaLuDataModule::getBaoShiAry() const {
         [](const PlayerItem& gem) { return std::tuple(gem.ItemTemplateInfo.quality, -std::int64_t{gem.ItemID}); });
 }
 
+bool BaGuaLuDataModule::takes(const PlayerItem& piece, const PlayerItem& gem) const {
+    return std::ranges::none_of(piece.BaoShiTemplateIDAry, [&](std::uint16_t gemID) {
+        const ItemTemplate* const other = itemTemplateData.getItemTemplate(gemID);
+        return other && other->subType == gem.ItemTemplateInfo.subType;
+    });
+}
+
+bool BaGuaLuDataModule::anyGemFits() const {
+    const Items worn = getPartnerEquipmentAry();
+    return std::ranges::any_of(getBaoShiAry(), [&](const Item& gem) {
+        return std::ranges::any_of(worn, [&](const Item& piece) { return takes(*piece, *gem); });
+    });
+}
+
 BaGuaLuDataModule::Items BaGuaLuDataModule::getBagEquipTypeAry(int subType) const {
     return sorted(fromBag([=](const PlayerItem& item) {
                       return isWhetstone(item) || (isEquipment(item) && item.ItemTemplateInfo.subType == subType);

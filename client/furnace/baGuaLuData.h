@@ -24,6 +24,10 @@ struct BaGuaLuDataModule {
     // Of the bag: equipment with gems, the best first; gems, the plainest first.
     Items getBagBaoShiEquipAry() const;
     Items getBaoShiAry() const;
+    // A piece takes one gem of each kind.
+    bool takes(const PlayerItem& piece, const PlayerItem& gem) const;
+    // Whether something that is worn takes a gem of the bag.
+    bool anyGemFits() const;
     // Whetstones, then equipment of a kind; or all there is, equipment by kind.
     Items getBagEquipTypeAry(int subType) const;
     Items getBaGuaLuBagData() const;

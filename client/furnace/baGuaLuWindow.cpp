@@ -124,4 +124,6 @@ void BaGuaLuWindow::showPiece(Node* slot, const Item& item) {
                [=, this] { openOver(getWindow(), itemDetailedWindow, item); });
 }
 
-static const WayIn wayIn({.ringEntry = SysytemID::BaGuaLu, .door = opens(baGuaLuWindow)});
+static const WayIn wayIn({.ringEntry = SysytemID::BaGuaLu, .door = opens(baGuaLuWindow), .waits = [] {
+                              return baGuaLuData.anyGemFits();
+                          }});

@@ -5,7 +5,6 @@
 
 #include "client/bag/itemData.h"
 #include "client/bag/itemRows.h"
-#include "client/bag/itemTemplateData.h"
 #include "client/bag/playerItem.h"
 #include "client/common/rewardSlot.h"
 #include "client/furnace/baGuaLuData.h"
@@ -14,13 +13,6 @@
 #include "model/enumerations.h"
 
 SelectBaoShiWindow selectBaoShiWindow;
-
-bool hasGemOfKind(const PlayerItem& item, int kind) {
-    return std::ranges::any_of(item.BaoShiTemplateIDAry, [=](std::uint16_t gemID) {
-        const ItemTemplate* const gem = itemTemplateData.getItemTemplate(gemID);
-        return gem && gem->subType == kind;
-    });
-}
 
 void SelectBaoShiWindow::pushWindow(std::uint32_t itemID) {
     if (!open("selectEquipment")) return;
@@ -40,7 +32,7 @@ void SelectBaoShiWindow::showData() {
         onTap(cell.get<MenuItem>("btnSelect"), [this, id = gem->ItemID] { pick(id); });
         cell.setText("labLv", "");
         cell.get("imgYiXiangQian")->setVisible(false);
-        const bool taken = piece && hasGemOfKind(*piece, gem->ItemTemplateInfo.subType);
+        const bool taken = piece && !baGuaLuData.takes(*piece, *gem);
         cell.setText("labProp", taken ? "已镶同类" : firstAttribute(*gem));
     });
 }

@@ -1,11 +1,6 @@
 #pragma once
 #include "client/lib/window.h"
 
-struct PlayerItem;
-
-// A piece takes one gem of each kind.
-bool hasGemOfKind(const PlayerItem& item, int kind);
-
 // The player picks a gem for that piece out of his bag; the end function is told its item id.
 class SelectBaoShiWindow : public PickerWindow<std::uint32_t> {
 public:

@@ -1,8 +1,6 @@
 // Gems in equipment: one of each kind.
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/bag/itemData.h"
 #include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemTemplateData.h"
@@ -71,8 +69,7 @@ void BaGuaLuWindow::chooseGem() {
 void BaGuaLuWindow::embed(std::uint32_t gemItemID) {
     const Item item = itemData.findItem(now_->embedID), gem = playerInfo.getBag().getPlayerItemByID(gemItemID);
     if (!item || !gem) return;
-    if (hasGemOfKind(*item, gem->ItemTemplateInfo.subType))
-        return alert.show(GameString::baGuaLuWindow_xiangQianItemClickHandler1);
+    if (!baGuaLuData.takes(*item, *gem)) return alert.show(GameString::baGuaLuWindow_xiangQianItemClickHandler1);
     itemData.sendBaoShiXiangQian(*item, gem->ItemTemplateID);
     actionManage.createCCBAction("furnaceGem", get("nodeXiangQianAnim"));
 }

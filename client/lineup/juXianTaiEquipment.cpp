@@ -65,7 +65,9 @@ bool hasMoreToWear(const Partner& partner) {
 
 bool anythingToWear() {
     return std::ranges::any_of(playerInfo.getSortPartnerAry(), [](const auto& partner) {
-        return formationData.partnerIsFormation(partner->partnerID) && hasMoreToWear(*partner);
+        const std::int64_t partnerID = partner->partnerID;
+        return (formationData.partnerIsFormation(partnerID) || formationData.partnerIsYuanZhu(partnerID)) &&
+               hasMoreToWear(*partner);
     });
 }
 

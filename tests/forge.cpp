@@ -3,6 +3,7 @@
 #include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
+#include "client/common/alert.h"
 #include "client/forge/baoWuJLChengGong.h"
 #include "client/forge/baoWuJingLian.h"
 #include "client/forge/faBaoJingShuQHWindow.h"
@@ -238,6 +239,37 @@ TEST_F(Forge, TwoQuickTapsPayForOneWashAndItsResultWaits) {
     EXPECT_EQ(reforgedPiece(account, weapon)->attributes[1].kept, kept) << "the server says the same";
 }
 
+TEST_F(Forge, ABetterWashIsOnlyThrownAwayOnPurpose) {
+    record().xiLianShi = 100;
+    const std::uint32_t weapon = put(halberd, 10);
+    openOver(director.runningScene(), zhuangBeiXiLian, weapon);
+    pass(1);
+    tap(zhuangBeiXiLian, "btnXiLian10");
+    serve();
+    pass(2);
+    const auto washed = [&](std::int16_t attack, std::int16_t hit) {
+        packet::Reforged result = *reforgedPiece(account, weapon);
+        result.attributes = {};
+        result.attributes[XiLianAddProType::Atk - 1].add = attack;
+        result.attributes[XiLianAddProType::Atk].add = hit;
+        xiLianJingLianData.receiveXiLianJingLian({{result}});
+    };
+    const auto waits = [&] { return xiLianJingLianData.recordOf(item(weapon)).bReplaceAtt > 0; };
+    washed(5, 0);
+    for (const char* const button : {"btnAgain", "btnQuXiao"}) {
+        tap(zhuangBeiXiLian, button);
+        serve();
+        EXPECT_TRUE(waits() && alert.isShow()) << button;
+        EXPECT_EQ(playerInfo.getXiLianShi(), 80u) << button;
+        alert.closeHandler();
+        pass(0.1f);
+    }
+    washed(5, -1);
+    tap(zhuangBeiXiLian, "btnQuXiao");
+    serve();
+    EXPECT_FALSE(waits()) << "worse in something";
+}
+
 TEST_F(Forge, ReforgingPromisesWhatThePieceCanHoldAndEndsThere) {
     record().xiLianShi = record().yuanBao = 100000;
     const PlayerItem& weapon = item(put(halberd, 10));
@@ -349,6 +381,9 @@ TEST_F(Forge, TheFurnaceListsTheBestEquipmentAndThePlainestGemsFirst) {
     EXPECT_EQ(ids(baGuaLuData.getBaoShiAry()), (IDs{first, better}));
     ASSERT_EQ(baGuaLuData.getEquipPartnerAry().size(), 1u);
     EXPECT_EQ(baGuaLuData.getEquipPartnerAry().front()->partnerID, hero);
+    EXPECT_TRUE(baGuaLuData.anyGemFits());
+    wear(strong, EquipmentType::Weapon);
+    EXPECT_FALSE(baGuaLuData.anyGemFits()) << "it has one of their kind";
 }
 
 TEST(ForgeTables, ReachEveryLevelThatEquipmentCanHave) {

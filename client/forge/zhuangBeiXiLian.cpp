@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 
 #include "client/bag/attributeRows.h"
 #include "client/bag/itemData.h"
@@ -23,6 +24,15 @@ namespace {
 constexpr int kinds = 3;
 constexpr std::size_t places = 4;
 constexpr Color good{35, 128, 92};
+
+// What waits for the player's word goes for good. Asks if it would make the piece better in all that it changes.
+void dropResult(const PlayerItem& item, std::function<void()> confirmed) {
+    const auto attributes = xiLianJingLianData.recordOf(item).attributes;
+    const auto [least, most] =
+        std::ranges::minmax(attributes | std::views::transform(&packet::Reforged::Attribute::add));
+    if (least < 0 || most <= 0) return confirmed();
+    alert.show(GameString::zhuangBeiXiLian_better, Alert::OK_And_CANCEL, std::move(confirmed));
+}
 
 }  // namespace
 
@@ -113,17 +123,24 @@ void ZhuangBeiXiLian::wash(int times) {
     if (!std::ranges::all_of(
             costs, [](const Reward& cost) { return playerInfo.isPointEnough(cost.itemID, cost.number, true); }))
         return;
-    xiLianJingLianData.sendXiLian(*item, now_->kind, times, whileOpen([this](std::uint32_t itemID) {
-        if (itemID != now_->itemID) return;
-        now_->washing = true;
-        actionManage.createCCBAction("forgeBath", get("nodeXiLianAnim"), {}, [this] {
-            now_->washing = false;
-            dataChanged();
-        });
+    dropResult(*item, whileOpen([=, this] {
+        xiLianJingLianData.sendXiLian(*item, now_->kind, times,
+                                      whileOpen([this](std::uint32_t itemID) { washed(itemID); }));
     }));
+}
+
+void ZhuangBeiXiLian::washed(std::uint32_t itemID) {
+    if (itemID != now_->itemID) return;
+    now_->washing = true;
+    actionManage.createCCBAction("forgeBath", get("nodeXiLianAnim"), {}, [this] {
+        now_->washing = false;
+        dataChanged();
+    });
 }
 
 void ZhuangBeiXiLian::settle(bool replace) {
     const auto item = itemData.findItem(now_->itemID);
-    if (item && !now_->washing) xiLianJingLianData.sendXiLianQuXiaoTiHuan(*item, replace);
+    if (!item || now_->washing) return;
+    if (replace) return xiLianJingLianData.sendXiLianQuXiaoTiHuan(*item, true);
+    dropResult(*item, [item] { xiLianJingLianData.sendXiLianQuXiaoTiHuan(*item, false); });
 }

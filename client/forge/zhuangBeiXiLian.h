@@ -17,6 +17,7 @@ private:
     void showAttribute(std::size_t place, int kind, std::int32_t value, std::uint32_t most,
                        const packet::Reforged& gained);
     void wash(int times);
+    void washed(std::uint32_t itemID);
     void settle(bool replace);
 
     struct State {

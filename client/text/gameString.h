@@ -89,6 +89,7 @@ inline constexpr char baGuaLuWindow_maxHeCheng[] = "这颗宝石已经是最高�
 inline constexpr char itemDetailedWindow_gemRemoveCost3[] = "拆除全部宝石需要%d铜钱和%d元宝，确定拆除？";
 inline constexpr char itemDetailedWindow_gemRemoveCost4[] = "拆除全部宝石需要%d铜钱，确定拆除？";
 inline constexpr char itemDetailedWindow_gemRemoveCost5[] = "拆除全部宝石需要%d元宝，确定拆除？";
+inline constexpr char zhuangBeiXiLian_better[] = "这次洗得更好，不换上就没有了。真的不要？";
 inline constexpr char zhuangBeiXiLian_full[] = "各项都洗到上限了，强化之后还能再洗";
 inline constexpr char zhuangBeiXiLian_XiLianYaoQiu[] = "蓝色及以上品质的装备才能洗炼";
 inline constexpr char baoWuJingLian_JingLianYaoQiu[] = "蓝色及以上品质的法宝才能精炼";

@@ -40,7 +40,9 @@ void ShiLianWindow::pushWindow() {
     if (!open("shilianwin1")) return;
     offsetNodeByDirection(*get("nodeLeft"), 1);
     offsetNodeByDirection(*get("nodeRight"), 2);
-    for (const auto& [race, gate] : gates) onTap(gate, [this, race = race] { enter(race); });
+    for (const auto& [race, gate] : gates)
+        for (const std::string& button : {std::string(gate), fmt::format("btnKeeper{}", race)})
+            onTap(button, [this, race = race] { enter(race); });
     askFor(layout(), [] { shiLianData.sendShiLianOpen(); });
 }
 

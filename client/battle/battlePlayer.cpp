@@ -107,6 +107,7 @@ bool BattlePlayer::changeHP(std::int64_t by, bool heals, std::uint8_t stateValue
     // Who is to live on doesn't fall half-way, whatever the hits add up to.
     curHP_ = std::max<std::int64_t>(curHP_ + by, mobile_->CurHP > 0 ? 1 : 0);
     showHP();
+    if (heals && !by) return true;  // a share of no damage, say
 
     // A block says so above the number.
     const bool critical = stateValue & HitState::critical, bursts = critical && !heals;

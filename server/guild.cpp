@@ -240,6 +240,21 @@ void writeTo(std::uint64_t playerID, const std::string& news) {
         deliverMail(*account, MailType::guild, {.mailContent = news, .title = "仙盟来信"});
 }
 
+// To whoever lost his guild without having wished it, or wasn't let in.
+void comfort(std::uint64_t playerID, const std::string& loss) {
+    writeTo(playerID, loss + "三界仙盟众多，总有一家等着您。");
+}
+
+// All whose requests end unheard. The list in which they made them may be open still.
+void turnDown(const Guild& guild, const std::vector<std::uint64_t>& applicants,
+              const std::string& why = "没有通过您的申请。") {
+    for (const std::uint64_t playerID : applicants) {
+        if (Account* const applicant = GameServer::running().findPlayer(playerID))
+            applicant->send(CancelJoinRequest{guild.info.guildID});
+        comfort(playerID, "仙盟“" + guild.info.guildName + "”" + why);
+    }
+}
+
 void admit(Guild& guild, std::uint64_t applicantID) {
     letIn(guild, applicantID);
     writeTo(applicantID, "您的申请通过了，欢迎加入仙盟“" + guild.info.guildName + "”！");
@@ -339,9 +354,10 @@ const Serves<create> servesCreation;
 
 void apply(Account& account, const ApplyJoin& request) {
     Guild* const guild = engine::lookUp(guilds().all, request.guildID);
+    if (guild && std::ranges::count(guild->applicants, account.playerID)) return;
     if (!guild || guild->serverID != gameServerOf(account) || guildOf(account) ||
-        guild->members.size() >= capacityOf(*guild) || std::ranges::count(guild->applicants, account.playerID))
-        return;
+        guild->members.size() >= capacityOf(*guild))
+        return account.send(CancelJoinRequest{request.guildID});
     guild->applicants.push_back(account.playerID);
     if (isPlayedByServer(*guild)) return decideSoon(request.guildID, account.playerID);
     tellApplicants(*guild);
@@ -385,15 +401,18 @@ const Serves<accept> servesAcceptance;
 
 void refuse(Account& account, const RefuseApplication& request) {
     Guild* const guild = officersGuild(account, GuildPost::GP_FuMengZhu);
-    if (guild && std::erase(guild->applicants, request.playerID)) tellApplicants(*guild);
+    if (!guild || !std::erase(guild->applicants, request.playerID)) return;
+    tellApplicants(*guild);
+    turnDown(*guild, {request.playerID});
 }
 const Serves<refuse> servesRefusal;
 
 void refuseAll(Account& account, const RefuseAllApplications&) {
     Guild* const guild = officersGuild(account, GuildPost::GP_FuMengZhu);
     if (!guild) return;
-    guild->applicants.clear();
+    const auto applicants = std::exchange(guild->applicants, {});
     tellApplicants(*guild);
+    turnDown(*guild, applicants);
 }
 const Serves<refuseAll> servesRefusals;
 
@@ -428,11 +447,6 @@ void changeOwner(Account& account, const ChangeGuildOwner& request) {
 }
 const Serves<changeOwner> servesSuccession;
 
-// To whoever lost his guild without having wished it.
-void comfort(std::uint64_t playerID, const std::string& loss) {
-    writeTo(playerID, loss + "三界仙盟众多，总有一家等着您。");
-}
-
 void expel(Account& account, const FireMember& request) {
     if (Guild* const guild = guildWith(account, request.playerID)) {
         takeOut(*guild, request.playerID);
@@ -463,6 +477,7 @@ void disband(Account& account, const DisbandGuild&) {
         if (playerID != account.playerID) comfort(playerID, "仙盟“" + guild->info.guildName + "”已经解散。");
         guild->members.erase(playerID);
     }
+    turnDown(*guild, guild->applicants, "已经解散。");
     guilds().all.erase(guild->info.guildID);
 }
 const Serves<disband> servesDisbanding;

@@ -1,6 +1,7 @@
 #include "server/guild.h"
 
 #include <algorithm>
+#include <functional>
 #include <vector>
 
 #include "client/common/sceneManage.h"
@@ -291,6 +292,34 @@ TEST_F(GuildTest, WhoIsSentAwayLeavesTheTerraceAndFindsANewGuild) {
     EXPECT_EQ(std::ranges::count(mails, MailType::guild, &MailData::mailType), 1 + 4) << "at each coming and going";
     found("不周山");
     EXPECT_EQ(xianMengData.getMyGuildInfo()->guildName, "不周山");
+}
+
+TEST_F(GuildTest, WhoIsNotLetInReadsItAndMayAskAgain) {
+    Other& leader = comeIn("阿紫");
+    givePoint(*leader.account, PT_GameToken, foundingPrice);
+    leader.link.send(packet::CreateGuild{"紫竹林", ""});
+    serve();
+    const std::uint32_t guildID = guildOf(*leader.account)->info.guildID;
+    xianMengData.sendSearchGuild("紫竹林", [](std::uint32_t) {});
+    serve();
+    const auto waits = [&] { return xianMengData.getGuildeInfo(guildID)->isRequest == 1; };
+    const std::function<void()> answers[] = {
+        [&] { leader.link.send(packet::RefuseApplication{account.playerID}); },
+        [&] { leader.link.send(packet::RefuseAllApplications{}); },
+        [&] { leader.link.send(packet::DisbandGuild{}); },
+    };
+    for (const auto& answer : answers) {
+        xianMengData.sendApplyJoin(guildID);
+        serve();
+        EXPECT_TRUE(waits());
+        answer();
+        serve();
+        EXPECT_FALSE(waits());
+    }
+    xianMengData.sendApplyJoin(guildID);
+    serve();
+    EXPECT_FALSE(waits()) << "there is nobody who could answer";
+    EXPECT_EQ(std::ranges::count(mailData.getPlayerMails(), MailType::guild, &MailData::mailType), 1 + 3);
 }
 
 TEST(SavedGuilds, GoOnWhereTheyWere) {

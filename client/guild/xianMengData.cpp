@@ -140,7 +140,6 @@ void XianMengDataModule::receiveCreateGuild(const packet::GuildCreated& answer) 
     alert.show(GameString::XianMengCreateWindow_Success);
 }
 
-// Neither is answered.
 void XianMengDataModule::setRequested(std::uint32_t guildID, bool requested) {
     if (GuildListItem* const guild = lookUp(player_->guilds, guildID)) guild->isRequest = requested;
 }
@@ -151,6 +150,12 @@ void XianMengDataModule::sendApplyJoin(std::uint32_t guildID) {
 void XianMengDataModule::sendCancelJoinRequest(std::uint32_t guildID) {
     setRequested(guildID, false);
     clientNet.send(packet::CancelJoinRequest{guildID});
+}
+
+// He wasn't let in.
+const Receives<&XianMengDataModule::receiveRefusal> receivesRefusal{xianMengData};
+void XianMengDataModule::receiveRefusal(const packet::CancelJoinRequest& refused) {
+    setRequested(refused.guildID, false);
 }
 
 // ---- The player's guild

@@ -95,6 +95,7 @@ struct XianMengDataModule {
     void receiveRemoveGuildMember(const packet::RemoveGuildMember& removed);
     void receivePersonalGuildInfo(const packet::PersonalGuildInfo& info);
     void receiveApplicationList(const packet::Applications& list);
+    void receiveRefusal(const packet::CancelJoinRequest& refused);
     void receiveCheckPass(const packet::PassChecked& answer);
     void receiveFireMember(const packet::MemberFired&) {}  // the removal itself is told to everybody
     void receiveBuildShengJiInfo(const packet::BuildingRaised& raised);

@@ -279,6 +279,7 @@ void fight(Account& account, const Other& foe, int strength) {
             if (!std::ranges::count(his.enemies, account.playerID)) his.enemies.push_back(account.playerID);
             std::erase_if(his.rivals, [&](const Rival& rival) { return rival.playerID == account.playerID; });
             tellEnemies(*beaten);
+            tellRivals(*beaten);  // the winner has gone from there
         }
     }
     const auto [jade, lingQi] = settle(account, strength, duel.won());

@@ -272,8 +272,12 @@ TEST_F(LadderTest, WhoIsBeatenByAnotherPlayerMayTakeRevengeOnHim) {
     account.of<Player>().info.playerLv = 14;
     other.link.send(packet::QueryFSBInfo{});
     serve();
+    fengshenbangData.sendFSB_ChallengerList();
+    serve();
+    EXPECT_TRUE(fengshenbangData.getChallenger(other.account->playerID));
     other.link.send(packet::ChallengeFSB{account.playerID});
     serve();
+    EXPECT_FALSE(fengshenbangData.getChallenger(other.account->playerID)) << "he is an enemy now, and no rival";
     fengshenbangData.sendReceiveFSBWeekEnemyInfo();
     serve();
     EXPECT_TRUE(lookUp(fengshenbangData.getWeekEnemyInfo(), other.account->playerID, &WeekEnemy::PlayerID));

@@ -159,11 +159,33 @@ void sayAloud(Account& account, const SendWorldChat& request) {
 }
 const Serves<sayAloud> servesWorldChat;
 
+// To a player who was away. He reads it after he has come back.
+struct MissedWhispers {
+    std::vector<Whisper> lines;
+};
+void keep(Account& listener, const Whisper& line) {
+    constexpr std::size_t most = 30;
+    auto& lines = listener.of<MissedWhispers>().lines;
+    if (lines.size() == most) lines.erase(lines.begin());
+    lines.push_back(line);
+}
+// His client shows no chat before the hub.
+const AtLogin tellsMissed{[](Account& account) {
+    constexpr double untilHub = 15;
+    if (account.of<MissedWhispers>().lines.empty()) return;
+    GameServer::running().later(untilHub, [playerID = account.playerID] {
+        Account* const listener = GameServer::running().findPlayer(playerID);
+        if (!listener || !listener->session) return;
+        for (const Whisper& line : std::exchange(listener->of<MissedWhispers>().lines, {})) listener->send(line);
+    });
+}};
+
 void whisper(Account& account, const SendWhisper& request) {
     if (!maySay(request.text) || !findAnybody(request.playerID)) return;
     const Whisper line{account.playerID, account.playerName, request.text};
     account.send(line);
     if (Account* const listener = GameServer::running().findPlayer(request.playerID)) {
+        if (!listener->session) return keep(*listener, line);
         if (listener != &account) listener->send(line);
         return;
     }

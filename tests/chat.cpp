@@ -15,6 +15,8 @@
 #include "engine/textField.h"
 #include "engine/textLabel.h"
 #include "model/packets/item.h"
+#include "model/packets/login.h"
+#include "model/packets/player.h"
 #include "model/roleRules.h"
 #include "model/stopWords.h"
 #include "server/guild.h"
@@ -182,6 +184,15 @@ TEST_F(Chat, PlayersHearEachOther) {
         serve();
         EXPECT_EQ(friendOfHis.last<packet::Whisper>().text, line);
     }
+    friendOfHis.link.Stop();
+    serve();
+    chatData.sendWhisper(friendOfHis.account->playerID, "明天见");
+    serve();
+    friendOfHis.link.ConnectServer("127.0.0.1", server.port());
+    friendOfHis.link.send(packet::Reconnect{friendOfHis.account->playerID});
+    friendOfHis.link.send(packet::QueryPlayerInfo{});
+    pass(15);
+    EXPECT_EQ(friendOfHis.last<packet::Whisper>().text, "明天见") << "he was away";
 }
 
 TEST_F(Chat, BannersTakeTurnsAndNoneIsLost) {

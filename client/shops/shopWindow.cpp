@@ -77,9 +77,9 @@ void ShopWindow::buy(std::uint32_t goodsID) {
     const ShopGoods* const goods = shopData.getShowItemInfo(goodsID);
     if (!goods || !hasRoomToBuy({goods->Type, goods->itemID, goods->count})) return;
     if (playerInfo.getPlayerLv() < goods->needLev) return alert.show(GameString::errorTip_lvIsFull);
-    if (!playerInfo.isPointEnough(goods->coinType, nextPrice(*goods), true)) return;
     const std::uint32_t left = remainingOf(*goods);
     if (left == 0) return alert.show(GameString::shopDuiHuanWindow_RemainLoser);
+    if (!playerInfo.isPointEnough(goods->coinType, nextPrice(*goods), true)) return;
     if (left == 1) return itemData.sendBuyItem(goods->id, 1);
     shopDuiHuanWindow.setEndFun([id = goods->id](std::optional<std::uint32_t> count) {
         if (count) itemData.sendBuyItem(id, static_cast<std::uint8_t>(*count));

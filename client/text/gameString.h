@@ -242,7 +242,7 @@ inline constexpr char XiuXian_zuzhou[] = "诅咒失败，对方的修仙已经�
 
 // ---- Shops
 inline constexpr char shop_CountLoss[] = "这件商品已经售完";
-inline constexpr char shopDuiHuanWindow_RemainLoser[] = "这件商品的兑换次数已用完";
+inline constexpr char shopDuiHuanWindow_RemainLoser[] = "这件商品的购买次数已用完";
 inline constexpr char shopDuiHuanWindow_RemainMax[] = "已达最大购买数量";
 inline constexpr char RefershShopWindow_buyItem[] = "是否花费%d元宝购买这件商品？";
 inline constexpr char RefershShopWindow_btnItemHandler[] = "是否花费%d%s购买%s？";

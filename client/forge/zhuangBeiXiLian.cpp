@@ -62,8 +62,10 @@ void ZhuangBeiXiLian::showData() {
 
     const packet::Reforged gained = xiLianJingLianData.recordOf(*item);
     const bool waits = gained.bReplaceAtt > 0;
-    for (const char* const part : {"nodeWash", "stones"}) get(part)->setVisible(!waits);
+    get("nodeWash")->setVisible(!waits);
     get("nodeResult")->setVisible(waits);
+    // Whoever washes again pays again: what he has left stands above that button.
+    get("stones")->setPosition(get("stones")->position().x, waits ? 166 : 86);
     setText("btnAgain", fmt::format("再洗 {} 次", gained.bReplaceAtt));
     showAttributes(*item, gained);
 }

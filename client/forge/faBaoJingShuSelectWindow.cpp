@@ -5,15 +5,17 @@
 #include <algorithm>
 #include <tuple>
 
-#include "client/bag/attributeRows.h"
 #include "client/bag/itemData.h"
+#include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
 #include "client/lib/colorLib.h"
+#include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
+#include "engine/format.h"
 
 FaBaoJingShuSelectWindow faBaoJingShuSelectWindow;
 
@@ -63,13 +65,13 @@ void FaBaoJingShuSelectWindow::showData() {
         row.setText("digital_lv", fmt::format("+{}", item->StrengthenLv));
         row.setText("digital_pinji", fmt::to_string(info.pinji));
         row.setText("digital_Exp", fmt::format("+{}", materialExp(*item)));
-        const auto attributes = getAttStringAry(info, item->StrengthenLv);
-        const std::size_t first = attributes.size() == 1 ? 2 : 1;  // a single one stands in the middle
-        for (std::size_t place = 1; place <= 3; ++place) {
-            const bool used = place >= first && place - first < attributes.size();
-            const AttributeRow attribute = used ? attributes[place - first] : AttributeRow{};
-            row.setText(fmt::format("labAttKey{}", place), attribute.label);
-            row.setText(fmt::format("labAttValue{}", place), used ? fmt::to_string(attribute.value) : "");
+        const auto attributes = attributeLines(*item);
+        const std::size_t shown = std::min<std::size_t>(attributes.size(), 3);
+        shareHeight(*row.get("attributes"), shown);
+        for (std::size_t place = 0; place < shown; ++place) {
+            const auto& [label, value, percent] = attributes[place];
+            row.setText(fmt::format("labAttKey{}", place + 1), label);
+            row.setText(fmt::format("labAttValue{}", place + 1), format(percent ? "+%d%%" : "%d", value));
         }
         row.get("labItemDes")->setVisible(attributes.empty());
         row.setText("labItemDes", info.des);

@@ -1,5 +1,6 @@
 #include "client/bag/itemData.h"
 #include "client/common/smallLoading.h"
+#include "client/guide/guideSteps.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerDetailedWindow.h"
 #include "client/partner/partnerInfoData.h"
@@ -79,6 +80,11 @@ TEST_F(PartnerGrowth, WhomThePlayerWouldMissHeChoosesHimself) {
     director.frame(1);
     tap(partnerShengJiWindow, "btn_AtuoAdd");
     EXPECT_EQ(toast(), GameString::partner_StillWanted) << "nobody else comes by himself";
+    reach(5);
+    partnerInfoData.clearSelectedConsumePartnerSet();
+    EXPECT_EQ(firstSubStep(MainStepType::HuoBanShengJi), 1);
+    consume(hero, chosen);
+    EXPECT_EQ(firstSubStep(MainStepType::HuoBanShengJi), 0) << "the lesson would end at a wall";
 }
 
 TEST_F(PartnerGrowth, WhatAConsumedPartnerWoreLiesInTheBag) {

@@ -9,6 +9,7 @@
 #include "client/guide/guideSteps.h"
 #include "client/inn/draws.h"
 #include "client/lineup/formationData.h"
+#include "client/partner/partnerShengJiWindow.h"
 #include "client/player/playerInfo.h"
 #include "model/enumerations.h"
 #include "model/growthRules.h"
@@ -64,7 +65,7 @@ int firstSubStep(int mainStep) {
         case HuoBanShangZhen:
             return isNextHead(3);
         case HuoBanShengJi:  // idle ones teach
-            return !playerInfo.getConsumePartnerAry(0).empty();
+            return !sparePartners(0).empty();
         case FuBen56Battle:
             return won == 5 ? 5 : 1;
         case BaoXiangLiQu:

@@ -48,6 +48,23 @@ std::size_t bondsLost() {
 
 }  // namespace
 
+std::vector<std::int64_t> sparePartners(std::int64_t partnerID) {
+    const auto chosen = partnerInfoData.getSelectedConsumePartnerIdSet();
+    std::vector<std::int64_t> leaving{chosen.begin(), chosen.end()}, spare;
+    const std::size_t lost = juXianTaiData.bondsLost(leaving).size();
+    for (const auto& partner : playerInfo.getConsumePartnerAry(partnerID)) {
+        if (chanYuanData.meditates(partner->partnerID) || partner->level > 1 ||
+            partnerInfoData.getPartnerIsHave(partner->partnerID))
+            continue;
+        leaving.push_back(partner->partnerID);
+        if (juXianTaiData.bondsLost(leaving).size() > lost)
+            leaving.pop_back();
+        else
+            spare.push_back(partner->partnerID);
+    }
+    return spare;
+}
+
 void PartnerShengJiWindow::pushWindow(std::int64_t partnerID) {
     if (!playerInfo.getPartner(partnerID) || !open("partnerShengJiwin")) return;
     now_->partnerID = partnerID;
@@ -112,23 +129,14 @@ void PartnerShengJiWindow::showSoul(const Partner& partner) {
     showPrice(get("soulCost"), PlayerPoint::PT_GameToken, missing);
 }
 
-// Whom the player would miss, he chooses himself: who meditates, has gained levels or is the last of his kind in an
-// active bond.
 void PartnerShengJiWindow::addAutomatically() {
-    const auto chosen = [] { return partnerInfoData.getSelectedConsumePartnerSet().size(); };
-    const std::size_t before = chosen();
-    const auto partners = playerInfo.getConsumePartnerAry(now_->partnerID);
-    for (const auto& partner : partners) {
-        if (chanYuanData.meditates(partner->partnerID) || partner->level > 1 ||
-            partnerInfoData.getPartnerIsHave(partner->partnerID))
-            continue;
-        const std::size_t lost = bondsLost();
-        partnerInfoData.setSelectedConsumePartnerSet(partner->partnerID);
-        if (bondsLost() > lost) partnerInfoData.removeSelectConsumePartner(partner->partnerID);
-    }
-    if (chosen() > before) return;
+    const std::size_t before = partnerInfoData.getSelectedConsumePartnerSet().size();
     if (before == mostConsumed) return alert.show(GameString::partner_SelectMax);
-    alert.show(partners.size() == before ? GameString::partner_NoSelectCount : GameString::partner_StillWanted);
+    const auto spare = sparePartners(now_->partnerID);
+    for (const std::int64_t partnerID : spare) partnerInfoData.setSelectedConsumePartnerSet(partnerID);
+    if (!spare.empty()) return;
+    const bool nobodyLeft = playerInfo.getConsumePartnerAry(now_->partnerID).size() == before;
+    alert.show(nobodyLeft ? GameString::partner_NoSelectCount : GameString::partner_StillWanted);
 }
 
 void PartnerShengJiWindow::consume() {

@@ -1,5 +1,6 @@
 #pragma once
-#include <optional>
+#include <cstdint>
+#include <vector>
 
 #include "client/lib/window.h"
 
@@ -28,3 +29,7 @@ private:
     PerOpening<State> now_{*this};
 };
 extern PartnerShengJiWindow partnerShengJiWindow;
+
+// Who may still leave for him without being missed: the player chooses himself who meditates, has gained levels or is
+// the last of his kind in an active bond.
+std::vector<std::int64_t> sparePartners(std::int64_t partnerID);

@@ -85,6 +85,11 @@ void MenuItem::setEnabled(bool enabled) {
     refresh();
 }
 
+void MenuItem::setRefusing(bool refusing) {
+    refusing_ = refusing;
+    refresh();
+}
+
 void MenuItem::setSelected(bool selected) {
     selected_ = selected;
     refresh();
@@ -97,7 +102,8 @@ void MenuItem::setPressed(bool pressed) {
 }
 
 void MenuItem::refresh() {
-    Look look = pressed_ || selected_ ? selectedLook : enabled_ ? normalLook : disabledLook;
+    const bool grey = !enabled_ || refusing_;
+    Look look = pressed_ || selected_ ? selectedLook : grey ? disabledLook : normalLook;
     if (!images_[look]) look = normalLook;
     for (std::size_t index = 0; index < images_.size(); ++index)
         if (images_[index]) images_[index]->setVisible(index == look);
@@ -106,7 +112,7 @@ void MenuItem::refresh() {
         labelDown_ = pressed_;
         label_->setPosition(label_->position() + pressedShift * (pressed_ ? 1.f : -1.f));
     }
-    const bool pale = !enabled_ && !selected_;
+    const bool pale = grey && !selected_;
     if (pale != labelPale_) {
         labelPale_ = pale;
         if (pale) labelOpacity_ = label_->opacity();

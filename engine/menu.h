@@ -65,6 +65,8 @@ public:
     // A disabled button takes touches and does nothing.
     bool enabled() const { return enabled_; }
     void setEnabled(bool enabled);
+    // Looks disabled for as long as this is set, but answers: its handler says why not.
+    void setRefusing(bool refusing);
     // Looks pressed for as long as this is set (the open tab), enabled or not.
     bool selected() const { return selected_; }
     void setSelected(bool selected);
@@ -100,7 +102,8 @@ private:
     std::shared_ptr<Node> label_;
     Tap tap_;
     std::string sound_;
-    bool enabled_ = true, selected_ = false, pressed_ = false, labelDown_ = false, labelPale_ = false;
+    bool enabled_ = true, refusing_ = false, selected_ = false, pressed_ = false, labelDown_ = false,
+         labelPale_ = false;
     std::uint8_t labelOpacity_ = 255;
 };
 

@@ -176,6 +176,11 @@ TEST(MenuItem, ShowsTheLookOfItsState) {
         return looks;
     };
     EXPECT_EQ(shown(), "normal");
+    item->setRefusing(true);
+    EXPECT_EQ(shown(), "disabled");
+    EXPECT_TRUE(item->enabled());
+    item->setRefusing(false);
+    EXPECT_EQ(shown(), "normal");
     item->setEnabled(false);
     EXPECT_EQ(shown(), "disabled");
     EXPECT_LT(label->opacity(), 255);

@@ -82,10 +82,15 @@ void XianJiScene::offer() {
                whileOpen([=, this] { immolate(partnerIDs, false); }));
 }
 
-void XianJiScene::offerAllCheap() {
+std::vector<std::int64_t> XianJiScene::cheapOnes() const {
     std::vector<std::int64_t> partnerIDs;
     for (const auto& partner : mayBeOffered())
         if (isCheap(*partner) && !obstacleOf(*partner)) partnerIDs.push_back(partner->partnerID);
+    return partnerIDs;
+}
+
+void XianJiScene::offerAllCheap() {
+    const std::vector<std::int64_t> partnerIDs = cheapOnes();
     if (partnerIDs.empty())
         return alert.show(mayBeOffered().empty() ? GameString::XianJi_YiJianXianJi1 : GameString::XianJi_StillWanted);
     const bool bound = !juXianTaiData.bondsLost(partnerIDs).empty();

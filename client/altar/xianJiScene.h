@@ -43,6 +43,7 @@ private:
 
     // --- offerings
     PartnerAry mayBeOffered() const;
+    std::vector<std::int64_t> cheapOnes() const;
     void takeSeat(const Partner& partner);
     void showOfferings();
     void offer();

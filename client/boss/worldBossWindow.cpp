@@ -105,6 +105,8 @@ void WorldBossWindow::showFight() {
     const bool over = worldBossData.killer().has_value();
     for (const char* const button : {"btnFuHuo", "btnAttack", "btnAutoAttack", "btnYuanBao", "btnTongQian"})
         get<MenuItem>(button)->setEnabled(!over);
+    get<MenuItem>("btnAttack")->setRefusing(!timesCDConfigData.coolDownIsOver(TCDT_KillWB));
+    get<MenuItem>("btnTongQian")->setRefusing(!timesCDConfigData.coolDownIsOver(TCDT_WBGuWu));
     if (!over || battleScene.getScene() || std::exchange(now_->showsEnd, true)) return;
     worldBossEndedWindow.setEndFun(whileOpen([this] { close(); }));
     openOver(getWindow(), worldBossEndedWindow);

@@ -64,11 +64,8 @@ void XianMengFuBenMainWin::showGate(Layout& row, const FuBen& fuBen, const FuBen
     if (before) row.setText("next_PassName", guildDungeonData.fuBenBaseData.find(before->id)->name);
     row.get("imgTongGuan_1")->setVisible(fuBen.nPass == XMFuBenList::open);
     row.get("imgTongGuan_0")->setVisible(fuBen.nPass == XMFuBenList::cleared);
-    // A closed gate says why, too.
-    for (const char* const button : {"btnInstance", "btnClosed"}) {
-        row.get(button)->setVisible(closed == (button == std::string_view("btnClosed")));
-        onTap(row.get<MenuItem>(button), [this, id = fuBen.id] { enter(id); });
-    }
+    row.get<MenuItem>("btnInstance")->setRefusing(closed);
+    onTap(row.get<MenuItem>("btnInstance"), [this, id = fuBen.id] { enter(id); });
     onTap(row.get<MenuItem>("btnAward"), [this, id = fuBen.id] { openOver(getWindow(), awardShowWindow, id); });
 }
 

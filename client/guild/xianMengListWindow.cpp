@@ -52,7 +52,9 @@ void XianMengListWindow::showGuild(Layout& row, std::uint32_t guildID) {
     row.setText("labLv", fmt::format("Lv.{}", guild.lv));
     const int capacity = xianMengData.capacityOf(guild);
     row.setText("labMemberNum", fmt::format("{}/{}", guild.memberNum, capacity));
-    row.get("labMemberNum")->setColor(guild.memberNum >= capacity ? colorLib::BadInk : getInkByQuality(1));
+    const bool full = guild.memberNum >= capacity;
+    row.get("labMemberNum")->setColor(full ? colorLib::BadInk : getInkByQuality(1));
+    row.get<MenuItem>("btnRequest")->setRefusing(full);
     row.get("apply")->setVisible(guild.isRequest != 1);
     row.get("requested")->setVisible(guild.isRequest == 1);
     onTap(row.get<MenuItem>("btnRequest"), [this, guildID] { apply(guildID); });

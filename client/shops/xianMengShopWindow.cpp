@@ -56,6 +56,7 @@ void XianMengShopWindow::showData() {
         shelf.get("imgShopLv")->setVisible(level < goods->XMLeve);
         shelf.setText("labXMLv", fmt::format("商店{}级", goods->XMLeve));
         shelf.get<MenuItem>("btn_buy")->setEnabled(remainingOf(*goods) > 0);
+        shelf.get<MenuItem>("btn_buy")->setRefusing(level < goods->XMLeve);
         onTap(shelf.get<MenuItem>("btn_buy"), [this, id = goods->id] { buy(id); });
     });
 }

@@ -150,7 +150,7 @@ inline constexpr char XianJi_ChuanCheng1[] = "传承双方有人在禅院占着�
 inline constexpr char BattleScene_chkBattleSpeedFu1[] = "40级开启三倍速战斗";
 inline constexpr char subInstanceWindow_instanceLock[] = "请先通过前面的关卡";
 inline constexpr char subInstanceWindow_conditionLevel[] = "%d级开启";
-inline constexpr char subInstanceWindow_conditionCommonInstance[] = "通过%s第%d关开启";
+inline constexpr char subInstanceWindow_conditionCommonInstance[] = "通过%s\n第%d关开启";
 inline constexpr char subInstanceWindow_conditionCommonInstance1[] = "通过%s开启";
 inline constexpr char HuoDongFuBenBuyTip[] = "今日还有挑战次数，用完后再购买吧";
 

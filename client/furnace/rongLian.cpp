@@ -124,6 +124,7 @@ void BaGuaLuWindow::showMaterials(const PlayerItem& item) {
     }
     setText("labelNeedMoney",
             format(GameString::baGuaLuWindow_strengthenFaBaoNeedMoney, feedingPrice(item, chosenMaterials())));
+    get<MenuItem>("btnFaBaoStrength")->setRefusing(chosenMaterials().empty());
 }
 
 void BaGuaLuWindow::chooseMaterial(std::size_t place) {

@@ -153,6 +153,7 @@ void MingJiangWindow::showBonuses(const MingJiang& general) {
 void MingJiangWindow::showGifts() {
     const auto held = gifts();
     if (held.empty()) guideWindow.endStep(MainStepType::XianMoBaoJian, 3);  // its lesson has nothing to point at
+    get<MenuItem>("btnYiJianZengSong")->setRefusing(held.empty());
     get<KXDataList>("giftList")->showRows(held, [this](Layout& row, const GameContainer::Item& gift) {
         showReward(row.get("btnGift"),
                    {GetGameItemType::Item, gift->ItemTemplateID, static_cast<std::uint32_t>(gift->Count)},

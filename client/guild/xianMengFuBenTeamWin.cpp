@@ -112,6 +112,7 @@ void XianMengFuBenTeamWin::showMyTeam() {
     const bool leads = guildDungeonData.getMySteats() == XMFBMySteats::HaveTeam;
     const auto& team = guildDungeonData.getMyTeamInfo();
     setText("teamNote", !leads ? "等队长说出发" : team.size() < fullTeam ? "还差一人，邀请同道吧" : "人齐了，出发！");
+    get<MenuItem>("btn_fun_4")->setRefusing(team.size() >= fullTeam);
     for (std::size_t place = 0; place < fullTeam; ++place) {
         const auto* const head =
             place < team.size() ? partnerInfoData.getPartnerItemInfo(team[place].imgHead) : nullptr;
@@ -125,6 +126,7 @@ void XianMengFuBenTeamWin::showMyTeam() {
                    !self   ? others
                    : leads ? "btn_StartBattle"
                            : "btn_Leave");
+        row.get<MenuItem>("btn_StartBattle")->setRefusing(team.size() < fullTeam);
         onTap(row.get<MenuItem>("btn_StartBattle"), [] { start(); });
         onTap(row.get<MenuItem>("btn_KickOut"), [] { guildDungeonData.sendKickOutXMFuBenTeamInfo(); });
         onTap(row.get<MenuItem>("btn_Leave"), [] { guildDungeonData.sendLeaveXMFuBenTeamInfo(); });

@@ -34,6 +34,12 @@ constexpr int firstChapter = 3, lastChapter = 25;
 constexpr float glideSeconds = 0.5f, walkSeconds = 1.5f;
 constexpr float skySpeed = 0.5f;  // it is further away
 
+struct {
+    const char* button;
+    int system;
+} constexpr stagesElsewhere[] = {{"btnJingYinFuBen", SysytemID::JingYinFuBen},
+                                 {"btnHuoDongFuBen", SysytemID::ActivityInstance}};
+
 std::string land(int chapterID) { return fmt::format("instance_sceneID_{}", chapterID); }
 
 // A land can be entered once the stage before its first one is won.
@@ -70,13 +76,10 @@ void InstanceScene::build() {
     connectPlayerPanel(layout(), [this](const WayIn::Told& wayIn) { visit(wayIn); });
     onTap("btnTianShangRenJian", [this] { goHome(); });
     onTap("btnMenu", [this] { visit({.door = opens(menuWindow)}); });
-    const auto leadsTo = [this](const char* button, int system) {
+    for (const auto& [button, system] : stagesElsewhere)
         onTap(button, [this, system] {
             if (mayOpen(system)) visit(WayIn::to(system));
         });
-    };
-    leadsTo("btnJingYinFuBen", SysytemID::JingYinFuBen);
-    leadsTo("btnHuoDongFuBen", SysytemID::ActivityInstance);
     placeMarker();
     chatWindow.showOver(layer(1));
 }
@@ -84,6 +87,8 @@ void InstanceScene::build() {
 void InstanceScene::showData() {
     showPlayerPanel(layout());
     get("imgTiShi")->setVisible(menuWindow.anythingWaits());
+    for (const auto& [button, system] : stagesElsewhere)
+        dynamic_cast<Sprite&>(*get<MenuItem>(button)->normalImage()).setGrey(opensLater(system));
     if (const auto* const hero = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg()))
         get<Sprite>("imgPlayer")->setFrame(actionManage.createAvatarFrame(hero->image));
     showLands();

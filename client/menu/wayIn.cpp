@@ -36,9 +36,14 @@ Door enters(SceneID::Value scene) {
     };
 }
 
-bool mayOpen(int system) {
+bool opensLater(int system) {
     const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
-    if (!opening || opening->openCondition != 1 || playerInfo.getPlayerLv() >= opening->openValue) return true;
+    return opening && opening->openCondition == 1 && playerInfo.getPlayerLv() < opening->openValue;
+}
+
+bool mayOpen(int system) {
+    if (!opensLater(system)) return true;
+    const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
     alert.show(fmt::format("{}级开启{}", opening->openValue, opening->des));
     return false;
 }

@@ -66,7 +66,9 @@ private:
     const WayIn* next_;
 };
 
-// False, after a few words, while the player's level is too low for a system.
+// While the player's level is too low for a system.
+bool opensLater(int system);
+// False, after a few words, as long as it opens later.
 bool mayOpen(int system);
 // Goes through a door, or says that there is none.
 bool go(const Door& door, const Visit& visit);

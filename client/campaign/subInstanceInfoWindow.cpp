@@ -39,6 +39,12 @@ static int mopUpRuns(const Stage& stage) {
     return each ? std::min(runs, static_cast<int>(playerInfo.getTiLi() / each)) : runs;
 }
 
+static std::string mopUpText(const Stage& stage) {
+    if (playerInfo.getPlayerLv() < mopUpLevel) return fmt::format("{}级可扫荡", mopUpLevel);
+    const int runs = mopUpRuns(stage);
+    return runs > 0 ? fmt::format("扫荡{}次", runs) : "扫 荡";
+}
+
 void SubInstanceInfoWindow::pushWindow(const Stage& stage) {
     if (!open("fubenwin2")) return;
     now_->stage = &stage;
@@ -69,8 +75,7 @@ void SubInstanceInfoWindow::showData() {
         get(fmt::format("imgStar{}", i))->setVisible(i <= stars);
         get(fmt::format("diffStar{}", i))->setVisible(i <= stars);
         get(fmt::format("btnSaoDang{}", i))->setVisible(i <= stars);
-        const int runs = mopUpRuns(stage);
-        setText(fmt::format("btnSaoDang{}", i), runs > 0 ? fmt::format("扫荡{}次", runs) : "扫 荡");
+        setText(fmt::format("btnSaoDang{}", i), mopUpText(stage));
         get<MenuItem>(fmt::format("btnBattle{}", i))->setEnabled(!now_->fighting && (i == 1 || i - 1 <= stars));
     }
 }

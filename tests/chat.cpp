@@ -1,3 +1,4 @@
+#include "client/battle/levelUpWindow.h"
 #include "client/campaign/instanceScene.h"
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
@@ -217,7 +218,7 @@ TEST_F(Chat, BannersTakeTurnsAndNoneIsLost) {
     EXPECT_EQ(banner(), "");
 }
 
-TEST_F(Chat, NoBannerCoversTheCardsOfNewPartners) {
+TEST_F(Chat, NoBannerCoversNewPartnersOrANewLevel) {
     getTenPartnersNotice.showTenPartnerResult({17, 41});
     broadcasting.addBroadcasting("一");
     EXPECT_EQ(banners(2), "");
@@ -227,7 +228,14 @@ TEST_F(Chat, NoBannerCoversTheCardsOfNewPartners) {
     broadcasting.addBroadcasting("二");
     EXPECT_EQ(banners(2), "");
     getPartnerNotice.popWindow();
-    EXPECT_EQ(banners(2), "二");
+    EXPECT_EQ(banners(5), "二");
+    broadcasting.addBroadcasting("三");
+    pass(0.1);
+    EXPECT_EQ(banner(), "三");
+    openOver(sceneManage.getCurrScene(), levelUpWindow);
+    EXPECT_EQ(banners(5), "") << "it makes room, too";
+    levelUpWindow.popWindow();
+    EXPECT_EQ(banners(2), "三");
 }
 
 TEST_F(Chat, NewsThatComeEarlyWaitForTheirStart) {

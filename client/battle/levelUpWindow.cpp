@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "client/common/getItemNotice.h"
 #include "client/common/sceneManage.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
@@ -19,6 +20,7 @@
 #include "model/roleRules.h"
 
 LevelUpWindow levelUpWindow;
+static const TellsGains tellsGains{levelUpWindow, TellsGains::wait};
 
 static std::string before(std::uint32_t now, std::uint32_t gained) {
     return fmt::to_string(now - std::min(now, gained));

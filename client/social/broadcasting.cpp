@@ -76,11 +76,12 @@ void Broadcasting::look() {
     }
 
     const bool newsFirst = newsAreDue() && player.nextRun == 0;
-    if (player.playing == Kind::notice && newsFirst) ended();
+    const bool celebrating = TellsGains::anyOpen(TellsGains::wait);
+    if (player.playing == Kind::notice && (newsFirst || celebrating)) ended();
     if (player.playing != Kind::none) return;
     if (newsAreDue() && (newsFirst || player.notices.empty() || player.last == Kind::notice))
         playChatDataBroadcast();
-    else if (!player.notices.empty() && !TellsGains::anyOpen(TellsGains::wait))
+    else if (!player.notices.empty() && !celebrating)
         playBroadcasting();
 }
 

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int priority = -150;  // before all screens
 // Where the guide has nothing to say, the player looks at what he has just got.
-constexpr std::uint8_t darkness = 165, shade = 145;
+constexpr std::uint8_t darkness = 165, shade = 60;
 constexpr float edgeWidth = 30;      // of the picture around the hole
 constexpr float fingerLength = 125;  // with its way when it taps
 constexpr float handWidth = 80;

@@ -81,6 +81,8 @@ bool isBetterThanWorn(const PlayerItem& item) {
 }
 
 void JuXianTaiWindow::showEquipment(const Partner* partner) {
+    // Whoever wears the best already would only be told so.
+    if (partner && betterPieces(*partner).empty()) guideWindow.endStep(MainStepType::ZhuangBeiQiangHua, 3);
     for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
         const auto worn = partner ? partner->EquipmentBar.getPlayerItemByPos(kind) : nullptr;
         const Reward shown = worn ? Reward{GetGameItemType::Item, worn->ItemTemplateID, 1} : Reward{};

@@ -110,7 +110,7 @@ inline constexpr char lianHuaLuSelectWindow_SelectError3[] = "紫色以上的闲
 inline constexpr char lianHuaLuWindow_stillWanted[] = "剩下的都还用得上，要炼化请自己挑选";
 inline constexpr char lianHuaLuSelectWindow_SelectMax1[] = "最多选择%d个伙伴";
 inline constexpr char lianHuaLuSelectWindow_SelectMax2[] = "最多选择%d件装备";
-inline constexpr char lianHuaLuSelectWindow_SelectMax3[] = "最多选择%d件法宝";
+inline constexpr char lianHuaLuSelectWindow_SelectMax3[] = "最多选择%d件宝物";
 
 // ---- Partners
 inline constexpr char partner_LevelMax[] = "伙伴等级不能超过角色等级";

@@ -90,7 +90,7 @@ constexpr const char* qualityFormats[] = {
 };
 
 constexpr const char* mailKinds[] = {"", "竞技场", "夺宝", "修仙", "禅院", "好友", "仙盟"};
-constexpr const char* guildPosts[] = {"", "会员", "精英", "元老", "副盟主", "盟主"};
+constexpr const char* guildPosts[] = {"", "成员", "精英", "元老", "副盟主", "盟主"};
 constexpr const char* trialsClosed[] = {
     "",
     "妖族试炼在周一、周四和周日开启",

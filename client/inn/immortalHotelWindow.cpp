@@ -36,6 +36,7 @@ void ImmortalHotelWindow::showData() {
     showMoney(get("jade"), PlayerPoint::PT_YuPai, playerInfo.getYuPai());
     setText("labToken", std::to_string(recruitTokens()));
     get<MenuItem>("btnToken")->setEnabled(recruitTokens() > 0);
+    get("tokenWaits")->setVisible(recruitTokens() > 0);
     showFreeDraw(YuanBao88, "priceSuHeXiang", "labSuHeXiang");
     showFreeDraw(YuanBao288, "priceTianMuXiang", "labTianMuXiang");
     const bool first = playerInfo.getTianMuXiang() == 1;

@@ -131,7 +131,8 @@ void Touch::wheel(Point point, float notches) {
     const Node* swallower = nullptr;
     for (const auto& node : inOrder(*scene, point)) {
         auto* const list = dynamic_cast<ScrollView*>(node.get());
-        if (list && (!swallower || isInside(swallower, list)) && list->turn(notches)) return;
+        if (list && (!swallower || isInside(swallower, list)) && list->turn(notches))
+            return scheduler.remove(watching_);
         if (!swallower && node->touchHandler()->swallows && node->covers(point)) swallower = node.get();
     }
 }
@@ -200,6 +201,7 @@ void Touch::cancelled() {
 
 void Touch::takeOver(const Node* node) {
     takenOver_ = touches_;
+    scheduler.remove(watching_);
     const auto claimers = claimers_;
     for (const auto& other : claimers)
         if (other.get() != node) cancel(other);

@@ -12,7 +12,7 @@ namespace engine {
 class Touch {
 public:
     // Nobody means what has come under his own finger just now. Where he has tapped, a second click reaches what took
-    // the first one, or what he has had the time to see there.
+    // the first one, or what he has had the time to see there. What he scrolls there himself he does mean.
     void began(Point point, bool byHand = false);
     void moved(Point point);
     void ended(Point point);

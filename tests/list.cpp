@@ -142,6 +142,27 @@ TEST_F(Lists, AMouseWheelScrollsWhatAFingerWouldDrag) {
     EXPECT_EQ(top(1), 300);
 }
 
+TEST_F(Lists, WhoScrollsARowUnderHisFingerMayTapItAtOnce) {
+    fill(10);
+    constexpr Point place{100, 150};
+    const auto tap = [&] {
+        touch.began(place, true);
+        touch.ended(place);
+    };
+    tap();
+    wait(1);
+    touch.wheel(place, -1.25f);  // by a row
+    wait(0.2f);
+    tap();
+    wait(1);
+    drag({100, 50}, {100, 250});
+    wait(0.1f);
+    tap();  // it still rolls, and stops
+    tap();
+    ASSERT_EQ(taps.size(), 3u);
+    EXPECT_EQ(taps[1], 3);
+}
+
 TEST_F(Lists, AnErrorInAHandlerDoesntStopTheList) {
     fill(10);
     list->onScroll([] { throw std::runtime_error("no such place"); });

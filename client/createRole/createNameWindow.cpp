@@ -23,13 +23,15 @@ void CreateNameWindow::pushWindow() {
         field->setPlaceholder(now_->drawn);
     };
     draw();
-    // Whoever taps the drawn name writes one of his own in its place. If he writes none, it comes back.
+    // Whoever taps the drawn name writes one of his own in its place. If he writes none, it comes back for him to see.
     field->onEdit([this, field](EditEvent event) {
         if (event == EditEvent::began && field->text() == now_->drawn) field->setText("");
         if (event == EditEvent::ended && field->text().empty()) field->setText(now_->drawn);
     });
     onTap("btnRandom", draw);
-    field->onEnter([this] { confirm(); });
+    field->onEnter([this, field] {
+        if (field->text() != now_->drawn) confirm();
+    });
     onTap("btnCheck", [this] { confirm(); });
 }
 

@@ -1,7 +1,10 @@
 #include "client/altar/xianJiData.h"
+#include "client/altar/xianJiScene.h"
 #include "client/bag/itemData.h"
+#include "client/common/sceneManage.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
+#include "engine/dataList.h"
 #include "model/altarRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
@@ -79,4 +82,26 @@ TEST_F(AltarTest, TheHeirTakesRankAndPlaceOfTheDonor) {
         EXPECT_EQ(playerInfo.getDaoHun() - soul, exp / 5 * 4);
         from = to;
     }
+}
+
+TEST_F(AltarTest, NobodyNeedsIngotsToSaveWhatTheDonorHasNeverLearned) {
+    const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(23);
+    const std::uint32_t heirID = addPartner(account, steps[0]->itemID)->partnerID;
+    addPartner(account, steps[5]->itemID);
+    account.of<Player>().info.vipLevel = keepingVipLevel;
+    pushPlayer(account);
+    take(account, PlayerPoint::PT_YuanBao, pointOf(account, PlayerPoint::PT_YuanBao));
+    serve();
+    sceneManage.gotoScene(SceneID::XianJiSceneID);
+    serve();
+    const Layout& altar = xianJiScene.layout();
+    altar.get<MenuItem>("btnChuanCheng")->activate();
+    pass();
+    altar.get<KXDataList>("partnerList")->item(0)->get("btnHead")->get<MenuItem>("frame")->activate();
+    altar.get<ToggleMenuItem>("btnCheck1")->activate();
+    pass();
+    altar.get<MenuItem>("btnFunction")->activate();
+    serve();
+    EXPECT_EQ(toast(), "");
+    EXPECT_EQ(playerInfo.getPartner(heirID)->MobileItemID, steps[5]->itemID);
 }

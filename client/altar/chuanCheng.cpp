@@ -49,6 +49,9 @@ std::shared_ptr<Partner> donorFor(const Partner& heir) {
     return family ? *std::ranges::max_element(*family, {}, qualityOf) : nullptr;
 }
 
+// Whoever has learned nothing leaves nothing that could be saved.
+std::uint32_t priceOfKeeping(const Partner& donor) { return donor.level > 1 || donor.currExp ? keepingPrice : 0; }
+
 }  // namespace
 
 XianJiScene::PartnerAry XianJiScene::mayInherit() const {
@@ -60,7 +63,6 @@ XianJiScene::PartnerAry XianJiScene::mayInherit() const {
 // The heir on the left, and on the right who gives him all that he is.
 void XianJiScene::showInheritance() {
     get<ToggleMenuItem>("btnCheck1")->setSelectedIndex(now_->keeps ? 1 : 0);
-    showPrice(get("paid"), PlayerPoint::PT_YuanBao, keepingPrice);
     const auto show = [this](int side, const std::shared_ptr<Partner>& partner) {
         get(fmt::format("nodePartner{}", side))->setVisible(partner != nullptr);
         if (!partner) return;
@@ -72,15 +74,17 @@ void XianJiScene::showInheritance() {
     };
     const auto heir = now_->tab == ChuanCheng ? playerInfo.getPartner(now_->chosenID) : nullptr;
     show(1, heir);
-    show(2, heir ? donorFor(*heir) : nullptr);
+    const auto donor = heir ? donorFor(*heir) : nullptr;
+    show(2, donor);
+    showPrice(get("paid"), PlayerPoint::PT_YuanBao, donor ? priceOfKeeping(*donor) : keepingPrice);
     if (heir) setText("labPartnerLv", std::to_string(heir->level));
 }
 
 void XianJiScene::inherit() {
-    if (now_->keeps && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, keepingPrice, true)) return;
     const auto heir = playerInfo.getPartner(now_->chosenID);
     const auto donor = heir ? donorFor(*heir) : nullptr;
     if (!donor) return;
+    if (now_->keeps && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, priceOfKeeping(*donor), true)) return;
     if (donor->EquipmentBar.Count()) return alert.show(GameString::XianJi_ChuanCheng);
     if (chanYuanData.meditates(donor->partnerID) || chanYuanData.meditates(now_->chosenID))
         return alert.show(GameString::XianJi_ChuanCheng1);

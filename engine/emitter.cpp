@@ -68,7 +68,10 @@ void Emitter::setVisible(bool visible) {
 void Emitter::draw(Canvas& canvas, const Transform& toScreen, float opacity) {
     if (!frame_) return;
     const float cycle = std::max({look.spread, look.life, 0.01f});
-    if (!resting()) now_ = look.loop ? director.sceneryTime() : director.time();
+    if (!look.loop)
+        now_ = director.time();
+    else if (!resting())
+        now_ = director.sceneryTime();
     // What goes on for ever has begun before anybody looks.
     if (!start_) start_ = now_ - (look.loop ? 2 * cycle : 0);
     const auto time = static_cast<float>(now_ - *start_);

@@ -6,6 +6,7 @@
 
 #include "engine/director.h"
 #include "engine/display.h"
+#include "engine/sprite.h"
 #include "tests/ownFolder.h"
 
 using namespace engine;
@@ -25,5 +26,20 @@ TEST(Emitter, WhatNeverEndsIsUnderWayWhenItFirstShows) {
     };
     EXPECT_EQ(saved(20, false), saved(0, false));
     EXPECT_NE(saved(20, true), saved(0, true));
+    display.close();
+}
+
+TEST(Emitter, ABurstDoesntHangInTheAirWhileAWindowLiesOverIt) {
+    display.openWindow("", 1024, 768, true);
+    const auto scene = make<Scene>();
+    scene->add(make<Emitter>())->setPosition(500, 400);
+    auto* const veil = scene->add(make<ColorLayer>(Color{}, 125));
+    veil->setTouchHandler({.began = [](Point) { return true; }, .modal = true});
+    director.setSceneryStep(0.1f);
+    director.pushScene(scene);
+    director.frame(0.125f);
+    EXPECT_TRUE(director.frame(0.125f)) << "it flies on";
+    director.setSceneryStep(0);
+    director.forgetAllScenes();
     display.close();
 }

@@ -159,7 +159,7 @@ void sayAloud(Account& account, const SendWorldChat& request) {
 }
 const Serves<sayAloud> servesWorldChat;
 
-// To a player who was away. He reads it after he has come back.
+// To a player who was away. He reads it when he comes back.
 struct MissedWhispers {
     std::vector<Whisper> lines;
 };
@@ -169,15 +169,8 @@ void keep(Account& listener, const Whisper& line) {
     if (lines.size() == most) lines.erase(lines.begin());
     lines.push_back(line);
 }
-// His client shows no chat before the hub.
 const AtLogin tellsMissed{[](Account& account) {
-    constexpr double untilHub = 15;
-    if (account.of<MissedWhispers>().lines.empty()) return;
-    GameServer::running().later(untilHub, [playerID = account.playerID] {
-        Account* const listener = GameServer::running().findPlayer(playerID);
-        if (!listener || !listener->session) return;
-        for (const Whisper& line : std::exchange(listener->of<MissedWhispers>().lines, {})) listener->send(line);
-    });
+    for (const Whisper& line : std::exchange(account.of<MissedWhispers>().lines, {})) account.send(line);
 }};
 
 void whisper(Account& account, const SendWhisper& request) {

@@ -192,8 +192,16 @@ TEST_F(Chat, PlayersHearEachOther) {
     friendOfHis.link.ConnectServer("127.0.0.1", server.port());
     friendOfHis.link.send(packet::Reconnect{friendOfHis.account->playerID});
     friendOfHis.link.send(packet::QueryPlayerInfo{});
-    pass(15);
+    serve();
     EXPECT_EQ(friendOfHis.last<packet::Whisper>().text, "明天见") << "he was away";
+}
+
+TEST_F(Playing, WhatIsWhisperedOnTheWayToTheHubIsThereWhenThePlayerComes) {
+    chatData.receiveWhisper({7, "阿青", "在吗"});
+    sceneManage.gotoScene(SceneID::HomeSceneID);
+    director.frame(0.1f);
+    EXPECT_EQ(chatData.getNewest().text, "在吗");
+    EXPECT_EQ(chatData.getTab(whisper).unReadCount, 1);
 }
 
 TEST_F(Chat, BannersTakeTurnsAndNoneIsLost) {

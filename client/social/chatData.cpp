@@ -67,7 +67,7 @@ void ChatDataModule::rename(std::uint64_t playerID, const std::string& playerNam
 }
 
 void ChatDataModule::addTalkItem(ChatTab::Value tab, const ChatLine& line) {
-    if (!playerInfo.getIsLogined()) return;
+    if (!playerInfo.getIsLogined() && tab != ChatTab::whisper) return;
     rename(line.playerID, line.playerName);
     ChatTabInfo& info = player_->tabs[tab - 1];
     if (!player_->live) {

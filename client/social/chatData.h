@@ -26,7 +26,8 @@ struct ChatTabInfo {
     int unReadCount = 0;
 };
 
-// What players say to each other: the newest lines of each kind, from when the player has entered the game.
+// What players say to each other: the newest lines of each kind, from when the player has entered the game. What is
+// whispered to him on his way there isn't lost.
 struct ChatDataModule {
     static constexpr std::size_t mostLines = 15;  // of a tab; as many wait for the end of a pause
 

@@ -70,6 +70,7 @@ void XianMengFuBenTeamWin::pushWindow(int fuBenID) {
     onTap("btn_fun_2", [] { createTeam(); });
     onTap("btn_fun_3", [] { guildDungeonData.sendDissolveXMFuBenTeamInfo(); });
     onTap("btn_fun_4", [this] {
+        if (guildDungeonData.getMyTeamInfo().size() >= fullTeam) return alert.show(GameString::XMFBTeam_Full);
         if (guildDungeonData.currentFuBen()) openOver(getWindow(), xianMengFuBenInviteWin, InvitePage::candidates);
     });
     onTap("btn_Select", [] { guildDungeonData.sendXMFBAutoBattleInfo(!guildDungeonData.startsByItself()); });

@@ -8,23 +8,14 @@
 #include "client/lib/commonLib.h"
 #include "client/menu/menuData.h"
 #include "client/menu/menuWindow.h"
-#include "client/player/playerInfo.h"
+#include "client/menu/wayIn.h"
 #include "engine/sprite.h"
-
-namespace {
-
-bool levelReached(int system) {
-    const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
-    return !opening || playerInfo.getPlayerLv() >= opening->openValue;
-}
-
-}  // namespace
 
 void HomeScene::checkTiShi() {
     get<Node>("imgTiShi")->setVisible(menuWindow.anythingWaits());
     for (const int system : buildings) {
         const auto waits = WayIn::to(system).waits;
-        get<Node>(fmt::format("homeScene_tishi{}", system))->setVisible(waits && levelReached(system) && waits());
+        get<Node>(fmt::format("homeScene_tishi{}", system))->setVisible(waits && !opensLater(system) && waits());
     }
 }
 

@@ -33,7 +33,7 @@ constexpr int entries[] = {SysytemID::BuZhen,  SysytemID::BeiBao,  SysytemID::Mi
 
 bool anythingWaitsAt(int system) {
     const auto waits = WayIn::toRingEntry(system).waits;
-    return waits && waits();
+    return waits && !opensLater(system) && waits();
 }
 
 // A place on the ring, `turn` slots from the front to the right.

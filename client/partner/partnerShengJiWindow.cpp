@@ -122,6 +122,8 @@ void PartnerShengJiWindow::showChosen(const Partner& partner) {
 
 void PartnerShengJiWindow::showSoul(const Partner& partner) {
     const std::uint32_t missing = missingExp(partner);
+    get("nodeNextLevel")->setVisible(partner.upgradeNeedExp > 0);
+    get("labHighest")->setVisible(partner.upgradeNeedExp == 0);
     setText("Digital_SoulGetExp", std::to_string(missing));
     setText("Digital_NeedSoul", std::to_string(missing));
     setText("Digital_HaveSoul", std::to_string(playerInfo.getDaoHun()));

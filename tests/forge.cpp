@@ -130,6 +130,17 @@ TEST_F(Forge, SeveralLevelsShowInStepsAndNobodyPaysMeanwhile) {
     EXPECT_EQ(toast(), GameString::zhuangBeiQiangHuaWindow_shangXian);
 }
 
+TEST_F(Forge, NothingPromisesALevelBeyondTheLast) {
+    record().playerLv = 121;
+    const std::uint32_t sword = put(knife, 242);
+    wear(sword, EquipmentType::Weapon);
+    openOver(director.runningScene(), zhuangBeiQiangHuaWindow, sword);
+    pass(1);
+    EXPECT_FALSE(zhuangBeiQiangHuaWindow.layout().get("labelLVAfter1")->visibleOnScreen());
+    tap(zhuangBeiQiangHuaWindow, "btnQiangHua");
+    EXPECT_EQ(toast(), GameString::zhuangBeiQiangHuaWindow_manJi);
+}
+
 TEST_F(Forge, TheFurnaceTakesWhatItShowsAndStopsAtThePlayersLevel) {
     record().playerLv = 13;
     record().gold = 1000000;

@@ -8,6 +8,7 @@
 #include "client/bag/playerItem.h"
 #include "client/common/alert.h"
 #include "client/forge/partWith.h"
+#include "client/forge/strengthening.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -44,8 +45,7 @@ bool isEatenUnasked(const PlayerItem& treasure) {
 void feedTreasure(const PlayerItem& treasure, const Treasures& eaten,
                   std::function<void(std::uint32_t itemID, int)> answered) {
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, feedingPrice(treasure, eaten), true)) return;
-    if (treasure.StrengthenLv >= highestStrengthening(playerInfo.getPlayerLv()))
-        return alert.show(GameString::zhuangBeiQiangHuaWindow_shangXian);
+    if (!mayStrengthen(treasure)) return;
     if (eaten.empty()) return alert.show(GameString::zhuangBeiQiangHuaWindow_weiXuanZe);
     if (!strengthExpInfoAry.find(treasure.StrengthenLv + 1u)) return;
     partWith(eaten, [=, itemID = treasure.ItemID] {

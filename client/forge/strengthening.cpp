@@ -6,11 +6,13 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/playerItem.h"
 #include "client/common/actionManage.h"
+#include "client/common/alert.h"
 #include "client/common/propChange.h"
 #include "client/common/rewardSlot.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
 #include "model/forgeRules.h"
 
 namespace {
@@ -27,6 +29,18 @@ std::vector<AttributeRow> shownRows(const PlayerItem& piece, int level) {
 
 }  // namespace
 
+bool isLastStrengthening(int level) {
+    const int playerLv = playerInfo.getPlayerLv();
+    return level >= highestStrengthening(playerLv) && !itemTemplateData.getExpTemplate(playerLv + 1);
+}
+
+bool mayStrengthen(const PlayerItem& piece) {
+    if (piece.StrengthenLv < highestStrengthening(playerInfo.getPlayerLv())) return true;
+    alert.show(isLastStrengthening(piece.StrengthenLv) ? GameString::zhuangBeiQiangHuaWindow_manJi
+                                                       : GameString::zhuangBeiQiangHuaWindow_shangXian);
+    return false;
+}
+
 void showStrengthening(Layout& window, const PlayerItem& piece, int level) {
     const ItemTemplate& info = piece.ItemTemplateInfo;
     showReward(window.get("imgItemIcon"), {GetGameItemType::Item, info.itemID, 1}, nullptr);
@@ -36,9 +50,13 @@ void showStrengthening(Layout& window, const PlayerItem& piece, int level) {
     window.setText("labelLVBefore1", fmt::format("LV.{}", level));
     window.setText("labelLVAfter1", fmt::format("LV.{}", level + 1));
     window.setText("labelMostLv", fmt::format("{}/{}", level, highestStrengthening(playerInfo.getPlayerLv())));
+    const bool last = isLastStrengthening(level);
+    window.get("nodeNextLv")->setVisible(!last);
+    window.get("labHighest")->setVisible(last);
     const auto rows = shownRows(piece, level);
     shareHeight(*window.get("attributes"), rows.size());
     for (std::size_t i = 0; i < rows.size(); ++i) {
+        window.get(fmt::format("nodeAttAfter{}", i + 1))->setVisible(!last);
         window.setText(fmt::format("labelAttBefore{}", i + 1), rows[i].label + fmt::to_string(rows[i].value));
         window.setText(fmt::format("labelAttAfter{}", i + 1),
                        fmt::to_string(std::int64_t{rows[i].value} + rows[i].growth));

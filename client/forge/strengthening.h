@@ -5,5 +5,9 @@ struct PlayerItem;
 
 // What both windows for strengthening show: a piece at a level, and what another level adds.
 void showStrengthening(engine::Layout& window, const PlayerItem& piece, int level);
+// Whether no piece ever goes beyond that level, as the player has reached his own last one.
+bool isLastStrengthening(int level);
+// Whether the player's level lets the piece grow; says so if not.
+bool mayStrengthen(const PlayerItem& piece);
 // The hammer falls, and what the piece has gained by these levels floats up.
 void strike(engine::Layout& window, const PlayerItem& piece, int levels);

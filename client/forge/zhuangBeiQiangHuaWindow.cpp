@@ -50,9 +50,7 @@ void ZhuangBeiQiangHuaWindow::strengthen(StrengthenItem::Mode mode) {
     if (!item) return;
     const std::uint32_t cost = nextCost(*item, item->StrengthenLv);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, cost, true)) return;
-    if (item->StrengthenLv >= highestStrengthening(playerInfo.getPlayerLv()))
-        return alert.show(GameString::zhuangBeiQiangHuaWindow_shangXian);
-    if (cost == 0) return;
+    if (!mayStrengthen(*item) || cost == 0) return;
     itemData.sendStrengthenItem(*item, mode, whileOpen([this](std::uint32_t itemID, int steps) {
         if (itemID == now_->itemID) playSteps(steps);
     }));

@@ -15,6 +15,7 @@
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
 #include "client/forge/feeding.h"
+#include "client/forge/strengthening.h"
 #include "client/furnace/baGuaLuData.h"
 #include "client/furnace/baGuaLuWindow.h"
 #include "client/lineup/selectEquipmentWindow.h"
@@ -38,13 +39,14 @@ bool eats(const PlayerItem& item) { return item.ItemTemplateInfo.subType == Equi
 // "攻击:120 +8": what it has, and what the next level adds.
 std::string describeGrowth(const PlayerItem& item) {
     const auto attributes = getAttStringAry(item.ItemTemplateInfo, item.StrengthenLv);
-    const bool grows = !attributes.empty() && attributes[0].growth > 0;
+    const bool grows = !attributes.empty() && attributes[0].growth > 0 && !isLastStrengthening(item.StrengthenLv);
     return firstAttribute(item) + (grows ? fmt::format(" +{}", attributes[0].growth) : "");
 }
 
 // Here nothing grows above the player; says so if that is in the way.
 bool mayGrow(const PlayerItem& item) {
     if (item.StrengthenLv < playerInfo.getPlayerLv()) return true;
+    if (isLastStrengthening(item.StrengthenLv)) return mayStrengthen(item);  // the forge can't go on either
     alert.show(format(GameString::baGuaLuWindow_setBaGuaLuItemError, item.ItemTemplateInfo.itemName));
     return false;
 }

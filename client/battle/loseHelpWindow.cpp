@@ -15,6 +15,7 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
+#include "engine/sprite.h"
 
 LoseHelpWindow loseHelpWindow;
 
@@ -49,6 +50,7 @@ void LoseHelpWindow::showData() {
     setText("digital_playerZhanLi", fmt::to_string(playerInfo.getPower()));
     get("imgTiShi2")->setVisible(waitsInLineUp(SysytemID::HeCheng));
     get("imgTiShi3")->setVisible(waitsInLineUp(SysytemID::BuZhen));
+    get<Sprite>("imgMingJiang")->setGrey(opensLater(SysytemID::MingJiang));
 }
 
 void LoseHelpWindow::showStage(const Defeat::Stage& stage) {
@@ -74,9 +76,8 @@ void LoseHelpWindow::showOpponent(const Defeat& defeat) {
 void LoseHelpWindow::visit(int system) {
     if (waitsInLineUp(system)) return openOver(getWindow(), juXianTaiWindow);
     if (system == SysytemID::BuZhen) return openOver(getWindow(), formationWindow);  // who fights: he changes places
-    const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);
-    if (system == SysytemID::MingJiang && opening && opening->openCondition == 1 &&
-        playerInfo.getPlayerLv() < opening->openValue)
-        return alert.show(fillIn(GameString::mingJiangWindow_BeiBaoTiaoZhuang, {opening->openValue}));
+    if (system == SysytemID::MingJiang && opensLater(system))
+        return alert.show(
+            fillIn(GameString::mingJiangWindow_BeiBaoTiaoZhuang, {menuData.getOpenSystemInfo(system)->openValue}));
     go(WayIn::to(system).door, {.parent = getWindow()});
 }

@@ -53,8 +53,10 @@ void LevelUpWindow::showNewSystems() {
     }
     constexpr std::size_t inRow = 4, most = 2 * inRow;
     names.resize(std::min(names.size(), most));
-    for (std::size_t place = 0; place < names.size(); ++place)
+    for (std::size_t place = 0; place < names.size(); ++place) {
         setText(fmt::format("hLabelSystem{}", place + 1), names[place]);
+        onTap(fmt::format("btnSystem{}", place + 1), [this] { close(); });  // the way on leads there
+    }
     shareHeight(*get("systems"), names.size() > inRow ? 2 : 1);
     showFirst(*get("systems1"), std::min(names.size(), inRow));
     showFirst(*get("systems2"), names.size() - std::min(names.size(), inRow));

@@ -224,7 +224,10 @@ TEST_F(Home, ALevelIsToldOnceNothingCoversAHubAndLeadsToWhatItBrings) {
     guideWindow.setIsGuide(false);
     receiveOpen({Area, DuoBao, SysytemID::MingJiang, SysytemID::XianJi});
     reach(20);
-    confirm();
+    pass(1);
+    tap(middle(director.runningScene()->get("btnSystem1")));
+    pass(0.5f);
+    EXPECT_FALSE(levelUpWindow.isOpen());
     EXPECT_FALSE(instanceScene.isOpen()) << "a building opens at home";
 }
 

@@ -1,4 +1,5 @@
 #include "client/bag/itemData.h"
+#include "client/bag/sellWindow.h"
 #include "client/common/alert.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/lineup/selectEquipmentWindow.h"
@@ -102,4 +103,32 @@ TEST_F(EquipmentWindows, WhatReforgingBroughtGoesLastAndNotUnasked) {
     serve();
     EXPECT_EQ(countItem(account, made), 1u);
     EXPECT_TRUE(itemData.findItem(itemID)) << "strengthening is paid back, so that one goes first";
+}
+
+TEST_F(EquipmentWindows, NothingPreciousIsSoldUnasked) {
+    constexpr std::uint16_t peach = 116, bun = 117;
+    const auto sellAll = [] {
+        openOver(director.runningScene(), sellWindow, ListItemType::XiaoHaoPin);
+        for (int frame = 0; frame < 10; ++frame) director.frame(0.1f);
+        for (const char* const button : {"btnSelectAll", "btnSell"}) {
+            tap(sellWindow, button);
+            director.frame(0.1f);
+        }
+    };
+    lay(bun);
+    sellAll();
+    serve();
+    EXPECT_EQ(countItem(account, bun), 0u);
+    sellWindow.popWindow();
+
+    lay(bun);
+    lay(peach);
+    sellAll();
+    serve();
+    EXPECT_EQ(toast(), GameString::itemData_IsSale);
+    EXPECT_EQ(countItem(account, bun) + countItem(account, peach), 2u);
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_EQ(countItem(account, bun) + countItem(account, peach), 0u);
+    sellWindow.popWindow();
 }

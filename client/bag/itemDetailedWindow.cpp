@@ -257,11 +257,9 @@ void ItemDetailedWindow::change() {
 }
 
 void ItemDetailedWindow::sell() {
-    const auto sold = whileOpen([this, itemID = now_->item->ItemID] {
-        if (const auto item = playerInfo.getBag().getPlayerItemByID(itemID))
-            itemData.sendSellItem({static_cast<std::uint8_t>(item->Pos)});
-        close();
-    });
-    const bool precious = now_->item->ItemTemplateInfo.quality >= PartnerQuality::silver;
-    partWith({now_->item}, sold, precious ? GameString::itemData_IsSale : "");
+    partWithInSale({now_->item}, whileOpen([this, itemID = now_->item->ItemID] {
+                       if (const auto item = playerInfo.getBag().getPlayerItemByID(itemID))
+                           itemData.sendSellItem({static_cast<std::uint8_t>(item->Pos)});
+                       close();
+                   }));
 }

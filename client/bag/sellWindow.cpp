@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "client/bag/itemData.h"
-#include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/money.h"
+#include "client/forge/partWith.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
@@ -81,10 +81,18 @@ void SellWindow::selectAll() {
     for (const OwnedItem& item : itemsToSell(now_->tab)) now_->ticked.insert(item->ItemID);
 }
 
+std::vector<OwnedItem> SellWindow::ticked() const {
+    std::vector<OwnedItem> items;
+    for (const std::uint32_t itemID : now_->ticked)
+        if (auto item = playerInfo.getBag().getPlayerItemByID(itemID)) items.push_back(std::move(item));
+    return items;
+}
+
 void SellWindow::sell() {
-    std::vector<std::uint8_t> positions;
-    for (const std::uint32_t itemID : std::exchange(now_->ticked, {}))
-        if (const auto item = playerInfo.getBag().getPlayerItemByID(itemID))
-            positions.push_back(static_cast<std::uint8_t>(item->Pos));
-    itemData.sendSellItem(positions);
+    partWithInSale(ticked(), whileOpen([this] {
+                       std::vector<std::uint8_t> positions;
+                       for (const OwnedItem& item : ticked()) positions.push_back(static_cast<std::uint8_t>(item->Pos));
+                       now_->ticked.clear();
+                       itemData.sendSellItem(positions);
+                   }));
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include <set>
+#include <vector>
 
+#include "client/bag/itemRows.h"
 #include "client/bag/listItemType.h"
 #include "client/lib/window.h"
 
@@ -12,6 +14,7 @@ public:
 private:
     void showData() override;
     void selectAll();
+    std::vector<OwnedItem> ticked() const;
     void sell();
 
     struct State {

@@ -13,3 +13,9 @@ void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::funct
     if (question.empty()) return confirmed();
     alert.show(question, Alert::OK_And_CANCEL, std::move(confirmed));
 }
+
+void partWithInSale(const std::vector<std::shared_ptr<PlayerItem>>& things, std::function<void()> confirmed) {
+    const bool precious = std::ranges::any_of(
+        things, [](const auto& thing) { return thing->ItemTemplateInfo.quality >= PartnerQuality::silver; });
+    partWith(things, std::move(confirmed), precious ? GameString::itemData_IsSale : "");
+}

@@ -10,3 +10,6 @@ struct PlayerItem;
 // refining. Asks if any of them has, else the question given, if there is one; `confirmed` runs if the player agrees.
 void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::function<void()> confirmed,
               std::string_view question = {});
+
+// The same before a sale, one by one or many at once: it asks if anything precious is among them.
+void partWithInSale(const std::vector<std::shared_ptr<PlayerItem>>& things, std::function<void()> confirmed);

@@ -11,7 +11,6 @@
 namespace engine {
 class BitmapLabel;
 class Layout;
-class TextLabel;
 }  // namespace engine
 
 // Covers a node, below its other children, so that nothing beneath the node reacts to touches. A tap on the mask calls

@@ -63,12 +63,14 @@ bool Keyboard::handle(const SDL_Event& event) {
 
 void Keyboard::focus(TextField* field) {
     const Weak<TextField> before = field_;
-    if (before.get() == field && field) return;
+    const bool stays = field && before.get() == field;
     field_ = field;
-    if (display.open()) {
+    // The player may have put a phone's keyboard away: another tap on the field brings it back.
+    if (display.open() && !(stays && SDL_IsTextInputActive())) {
         SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
         field ? SDL_StartTextInput() : SDL_StopTextInput();
     }
+    if (stays) return;
     if (before) before->setFocused(false);
     // The other field's handler may have changed anything.
     if (field && field_.get() == field) field->setFocused(true);

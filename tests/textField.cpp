@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/director.h"
+#include "engine/display.h"
 #include "engine/editBox.h"
 #include "engine/textArea.h"
 #include "engine/touch.h"
@@ -125,6 +126,17 @@ TEST_F(Writing, TellsWhatHappensAndClosesWithItsField) {
     tap({100, 100});
     key(SDLK_RETURN);
     EXPECT_EQ(keyboard.focused(), nullptr);
+}
+
+TEST_F(Writing, ATapBringsBackAKeyboardThatWasPutAway) {
+    display.openWindow("", 64, 48, true);
+    EditBox* box = scene->add(make<EditBox>(Size{280, 80}));
+    tap({0, 0});
+    SDL_StopTextInput();  // as a phone's own button does
+    tap({0, 0});
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    EXPECT_EQ(keyboard.focused(), box);
+    display.close();
 }
 
 TEST_F(Writing, AreasHaveLines) {

@@ -106,10 +106,27 @@ void TextField::exited() {
     if (focused_) keyboard.focus(nullptr);
 }
 
+// What is pasted brings blanks along, and phones' keyboards set one after a word: no name, code or account has them.
+static std::string_view withoutBlankEnds(std::string_view text) {
+    const auto cut = [&text](std::string_view blank) {
+        if (text.ends_with(blank))
+            text.remove_suffix(blank.size());
+        else if (text.starts_with(blank))
+            text.remove_prefix(blank.size());
+        else
+            return false;
+        return true;
+    };
+    while (cut(" ") || cut("\u3000")) {
+    }
+    return text;
+}
+
 void TextField::setFocused(bool focused) {
     if (focused == focused_) return;
     focused_ = focused;
     composed_.clear();
+    if (!focused && !severalLines_ && !password_) setText(std::string(withoutBlankEnds(text_)));
     caretLine_->stopAllActions();
     if (focused) caretLine_->runAction(blinking_ = std::make_shared<Blinking>());
     refresh();

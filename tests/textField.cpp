@@ -128,6 +128,17 @@ TEST_F(Writing, TellsWhatHappensAndClosesWithItsField) {
     EXPECT_EQ(keyboard.focused(), nullptr);
 }
 
+TEST_F(Writing, OneLineEndsWithoutTheBlanksAroundIt) {
+    EditBox* box = scene->add(make<EditBox>(Size{280, 80}));
+    for (const auto& [written, kept] : {std::pair{"FS 888\n", "FS 888"}, {" 　阿宝　 ", "阿宝"}, {" 　", ""}}) {
+        box->setText("");
+        keyboard.focus(box);
+        write(written);
+        key(SDLK_RETURN);
+        EXPECT_EQ(box->text(), kept);
+    }
+}
+
 TEST_F(Writing, ATapBringsBackAKeyboardThatWasPutAway) {
     display.openWindow("", 64, 48, true);
     EditBox* box = scene->add(make<EditBox>(Size{280, 80}));

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/common/sceneManage.h"
 #include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
@@ -42,6 +44,9 @@ void Alert::showToast(std::string_view text) {
     toast->setPosition((director.size().width - toast->size().width) / 2,
                        director.size().height - toast->size().height);
     toast->setText("labText", text);
+    constexpr float widest = 640;  // that the band behind it bears
+    Node* const label = toast->get("labText");
+    label->setScale(std::min(1.f, widest / label->size().width));
     live_ = toast_ = toast;
     scene->addChild(toast, 1000);
     scheduler.after(2, [toast = Weak<Node>(toast)] {

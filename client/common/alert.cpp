@@ -15,6 +15,11 @@
 
 Alert alert;
 
+// Texts that name many things, or long ones, become smaller: they stay on what they are written on.
+static void fit(Node& text, Size room) {
+    text.setScale(std::min({1.f, room.width / text.size().width, room.height / text.size().height}));
+}
+
 void Alert::show(std::string_view text, Kind kind, Answer answer, const AlertOptions& options) {
     if (kind != AUTO_OK && toast_) toast_->removeFromParent();
     if (isShow() && !options.mustAnswer) return;
@@ -44,9 +49,7 @@ void Alert::showToast(std::string_view text) {
     toast->setPosition((director.size().width - toast->size().width) / 2,
                        director.size().height - toast->size().height);
     toast->setText("labText", text);
-    constexpr float widest = 640;  // that the band behind it bears
-    Node* const label = toast->get("labText");
-    label->setScale(std::min(1.f, widest / label->size().width));
+    fit(*toast->get("labText"), {640, 60});
     live_ = toast_ = toast;
     scene->addChild(toast, 1000);
     scheduler.after(2, [toast = Weak<Node>(toast)] {
@@ -60,6 +63,7 @@ void Alert::showBox(const std::shared_ptr<Box>& box) {
     if (box->options.mask) addMaskLayer(*root, true);
     Layout* layout = addLayout(*root, "AlertWindow");
     layout->setText("labText", box->text);
+    fit(*layout->get("labText"), {540, 145});
 
     const auto connect = [&](const char* button, Kind kind) {
         layout->get<MenuItem>(button)->onTap([this, box, kind](std::int64_t, MenuItem*) {

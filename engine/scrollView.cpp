@@ -76,7 +76,8 @@ void ScrollView::setContentSize(Size size) {
     contentSize_ = size;
     if (!list_) container_->setSize(size);
     place();
-    // What was taken away may have been what showed.
+    // What was taken away may have been what showed, or what was to show.
+    to_ = std::min(to_, wayToGo());
     if (way_ > wayToGo()) scrollTo(wayToGo(), 0);
 }
 

@@ -187,6 +187,14 @@ TEST_F(Lists, AViewWhoseContentsShrinkShowsTheirEnd) {
     EXPECT_EQ(view->getContentOffset(), (Point{0, 200}));  // at the top
 }
 
+TEST_F(Lists, RowsMayGoWhileItScrollsToThem) {
+    fill(10);
+    list->setContentOffsetInDuration({0, 0}, 0.25f);
+    while (list->count() > 4) list->removeDataItem(list->item(4));
+    wait(1);
+    EXPECT_EQ(top(3), 100);
+}
+
 TEST_F(Lists, PagesTurnOneByOneAndAreReportedOnce) {
     std::vector<std::size_t> pages;
     list->setUsePage(true);

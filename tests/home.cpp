@@ -154,6 +154,20 @@ TEST_F(Home, ADragOpensNothing) {
     EXPECT_EQ(entered, 1);
 }
 
+TEST_F(Home, ADragOpensNothingOnAFastScreen) {
+    enter();
+    if (!clock::simulated()) clock::simulate();
+    Point finger = middle(image(XianGuan)) - Point{20, 0};
+    touch.began(finger);
+    for (int picture = 0; picture < 5; ++picture) {
+        clock::advance(0.008);
+        touch.moved(finger = finger + Point{4, 0});
+    }
+    touch.ended(finger);
+    pass(0.3f);
+    EXPECT_EQ(entered, 0);
+}
+
 TEST_F(Home, WhereNothingIsBuiltYetATapIsTold) {
     constexpr int inventedSystem = 998;
     EXPECT_FALSE(go(WayIn::to(inventedSystem).door, {}));

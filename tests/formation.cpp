@@ -1,9 +1,12 @@
 #include "client/bonds/juXianTaiData.h"
 #include "client/lineup/formationData.h"
+#include "client/lineup/formationWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/traits.h"
 #include "client/player/playerInfoData.h"
+#include "engine/director.h"
 #include "engine/storage.h"
+#include "engine/touch.h"
 #include "model/formationRules.h"
 #include "server/generals.h"
 #include "server/lineup.h"
@@ -61,6 +64,20 @@ TEST_F(FormationTest, PartnersComeMoveAndLeave) {
             << move.from << " " << move.to << " " << move.partnerID;
     placed(2, 0, yaksha);
     EXPECT_EQ(placed(1, 0, hero), (Formation{{1, hero}, {2, 0}})) << "somebody has to fight";
+}
+
+TEST_F(FormationTest, ACallMeanwhileLeavesAPartnerWhereHeStood) {
+    openOver(director.runningScene(), formationWindow);
+    serve();
+    const Node& place = *formationWindow.layout().get("layerPos2");
+    const Rect box = place.screenBox();
+    const Point middle{box.x + box.width / 2, box.y + box.height / 2};
+    touch.began(middle);
+    touch.moved(middle + Point{30, 0});
+    EXPECT_FALSE(place.get("taken")->visible());
+    touch.cancelled();
+    serve();
+    EXPECT_TRUE(place.get("taken")->visible());
 }
 
 TEST_F(FormationTest, ALevelOpensPlaces) {

@@ -24,6 +24,7 @@ void FormationWindow::pushWindow() {
     layout().setTouchHandler({.began = [this](Point point) { return touchBegan(point); },
                               .moved = [this](Point point) { touchMoved(point); },
                               .ended = [this](Point point) { touchEnded(point); },
+                              .cancelled = whileOpen([this](Point) { drop(); }),
                               .priority = -129});
 }
 

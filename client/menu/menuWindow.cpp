@@ -61,6 +61,7 @@ void MenuWindow::pushWindow() {
     root_->setTouchHandler({.began = [this](Point point) { return touchBegan(point); },
                             .moved = [this](Point point) { touchMoved(point); },
                             .ended = [this](Point point) { touchEnded(point); },
+                            .cancelled = whileOpen([this](Point) { settle(); }),
                             .priority = -129});
     auto* close = root_->add(make<MenuItem>("info_huludown.png"), windowDepth - 1);
     close->setName("btnClose");

@@ -68,6 +68,8 @@ void Keyboard::focus(TextField* field) {
     // The player may have put a phone's keyboard away: another tap on the field brings it back.
     if (display.open() && !(stays && SDL_IsTextInputActive())) {
         SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+        // A phone moves the picture up until its keyboard covers nothing of this.
+        if (field) caretMoved(field->screenBox());
         field ? SDL_StartTextInput() : SDL_StopTextInput();
     }
     if (stays) return;

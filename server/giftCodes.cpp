@@ -3,6 +3,7 @@
 #include <set>
 #include <vector>
 
+#include "engine/eventMixin.h"
 #include "model/packets/role.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
@@ -46,7 +47,8 @@ GiftCodeResult::Value redeem(Account& account, const std::string& text) {
 }
 
 void answerCode(Account& account, const RedeemGiftCode& request) {
-    account.send(GiftCodeRedeemed{redeem(account, request.code)});
+    // Phones' keyboards begin with one capital letter.
+    account.send(GiftCodeRedeemed{redeem(account, engine::upperCase(request.code))});
 }
 const Serves<answerCode> servesCode;
 

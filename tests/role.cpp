@@ -136,7 +136,7 @@ TEST_F(Role, AGiftCodeGivesOnce) {
     const std::uint32_t gold = playerInfo.getGold();
     for (const auto& [code, said] : {std::pair{"XIANYOU", "兑换码不存在，请检查后重新输入"},
                                      {"XIANYOU666", "兑换成功，礼物已经归您"},
-                                     {"XIANYOU666", "这个兑换码已经被使用"},
+                                     {"Xianyou666", "这个兑换码已经被使用"},
                                      {"XIANYOU888", "您已经领取过同类礼包"}}) {
         openOver(director.runningScene(), liBaoWindow);
         EXPECT_EQ(confirm(liBaoWindow, "txtCode", "btnQueDing", code), said);

@@ -19,6 +19,7 @@ enum class EditEvent { began, changed, ended };
 // anchor.
 class TextField : public Node {
 public:
+    // A single line that isn't a password loses the blanks around it when the player leaves the field.
     const std::string& text() const { return text_; }
     void setText(std::string_view text);
     // Shown pale while the field is empty.

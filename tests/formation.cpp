@@ -1,6 +1,8 @@
 #include "client/bonds/juXianTaiData.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
+
+#include "client/lineup/wear.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/traits.h"
 #include "client/player/playerInfoData.h"
@@ -8,6 +10,7 @@
 #include "engine/storage.h"
 #include "engine/touch.h"
 #include "model/formationRules.h"
+#include "server/bag.h"
 #include "server/generals.h"
 #include "server/lineup.h"
 #include "server/partner.h"
@@ -170,6 +173,20 @@ TEST_F(FormationTest, TheBenchHelpsThoseWhoFight) {
     placed(1, 0, shrimp);
     EXPECT_EQ(attack(hero), heros);
     EXPECT_EQ(attack(shrimp), shrimps);
+}
+
+TEST_F(FormationTest, TheAssistantsPlainSwordIsWantedToo) {
+    constexpr std::uint16_t plain = 9, better = 65;
+    reach(25);
+    findPartner(account, hero)->equipment = {{9000, better, 1}};
+    addItem(account, plain, 1, false);
+    pushPlayer(account);
+    serve();
+    const auto sword = playerInfo.getBag().getPlayerItemByTemplateID(plain);
+    EXPECT_FALSE(isBetterThanWorn(*sword));
+    formationData.sendSetXianYuan(0, monk);
+    serve();
+    EXPECT_TRUE(isBetterThanWorn(*sword));
 }
 
 TEST_F(FormationTest, ABondLendsAnAssistantWhileItLasts) {

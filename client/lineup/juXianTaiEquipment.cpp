@@ -55,6 +55,11 @@ std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner)
     return pieces;
 }
 
+// With his own equipment: the assistant, too.
+bool fights(const Partner& partner) {
+    return formationData.partnerIsFormation(partner.partnerID) || formationData.partnerIsYuanZhu(partner.partnerID);
+}
+
 }  // namespace
 
 bool hasMoreToWear(const Partner& partner) {
@@ -64,17 +69,14 @@ bool hasMoreToWear(const Partner& partner) {
 }
 
 bool anythingToWear() {
-    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [](const auto& partner) {
-        const std::int64_t partnerID = partner->partnerID;
-        return (formationData.partnerIsFormation(partnerID) || formationData.partnerIsYuanZhu(partnerID)) &&
-               hasMoreToWear(*partner);
-    });
+    return std::ranges::any_of(playerInfo.getSortPartnerAry(),
+                               [](const auto& partner) { return fights(*partner) && hasMoreToWear(*partner); });
 }
 
 bool isBetterThanWorn(const PlayerItem& item) {
     if (!isToWear(item, item.ItemTemplateInfo.subType)) return false;
     return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
-        if (!formationData.partnerIsFormation(partner->partnerID)) return false;
+        if (!fights(*partner)) return false;
         const auto worn = partner->EquipmentBar.getPlayerItemByPos(item.ItemTemplateInfo.subType);
         return !worn || worn->ItemTemplateInfo.pinji < item.ItemTemplateInfo.pinji;
     });

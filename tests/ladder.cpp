@@ -204,6 +204,7 @@ TEST_F(LadderTest, TwoQuickTapsAreOneRevengeAndOnePaidRefresh) {
 
     givePoint(account, PlayerPoint::PT_YuanBao, 1000);
     while (useTimes(account, TCDT_FSB_ChallengerListForYuanBao)) continue;
+    take(account, PlayerPoint::PT_YuanBao, points(PlayerPoint::PT_YuanBao));  // more would buy him nothing
     alert.closeHandler();
     pause();
     tap(fengshenbangScene, "btnRefresh");

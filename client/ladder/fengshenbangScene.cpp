@@ -58,11 +58,13 @@ void FengshenbangScene::build() {
           [] { buyTries(TCDT_FSBChallenge, TCDT_BuyChallengerTimes, GameString::DTT_BuyTimesNoFinshing); });
     onTap("btnRefresh", [] {
         // The server settles the price, but its answer doesn't say what was missing.
-        if (!timesCDConfigData.canUse(TCDT_FSB_ChallengerListForFree) &&
-            playerInfo.isPointEnough(PlayerPoint::PT_YuanBao,
-                                     timesCDConfigData.getUseCost(TCDT_FSB_ChallengerListForYuanBao), true) &&
-            timesCDConfigData.getRemainTimes(TCDT_FSB_ChallengerListForYuanBao) <= 0)
-            alert.show(GameString::errorTip_noTimes);
+        constexpr int paid = TCDT_FSB_ChallengerListForYuanBao;
+        if (!timesCDConfigData.canUse(TCDT_FSB_ChallengerListForFree)) {
+            if (timesCDConfigData.getRemainTimes(paid) <= 0)
+                alert.show(GameString::errorTip_noTimes);
+            else
+                playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, timesCDConfigData.getUseCost(paid), true);
+        }
         fengshenbangData.sendFSB_ChallengerList();
     });
     for (const auto& [button, strength] : tabs)
@@ -124,8 +126,8 @@ void FengshenbangScene::showChallengers() {
 }
 
 void FengshenbangScene::challenge(std::uint64_t playerID) {
-    if (!playerInfo.isPointEnough(PlayerPoint::PT_NaiLi, energyOfDuel, true)) return;
     if (timesCDConfigData.getRemainTimes(TCDT_FSBChallenge) <= 0) return alert.show(GameString::errorTip_noTimes);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_NaiLi, energyOfDuel, true)) return;
     const Challenger* const challenger = fengshenbangData.getChallenger(playerID);
     if (!challenger || challenger->isBeated) return;
     fsbReadyScene.setChallenger(*challenger);

@@ -97,8 +97,8 @@ void AreaShopWindow::refresh() {
     constexpr int counter = TimesCDType::TCDT_RefreshShopRefreshArea;
     const int coinType = timesCDConfigData.getUseCostType(counter);
     const std::uint32_t cost = timesCDConfigData.getUseCost(counter);
-    if (!playerInfo.isPointEnough(coinType, cost, true)) return;
     if (timesCDConfigData.getRemainTimes(counter) <= 0) return alert.show(GameString::errorTip_noTimes);
+    if (!playerInfo.isPointEnough(coinType, cost, true)) return;
     const auto refreshNow = [] { refreshShopData.sendRefreshShopList(RefreshShopArea, true); };
     if (cost == 0) return refreshNow();
     const char* const question = coinType == PT_GameToken ? GameString::RefershShopWindow_btnRefreshHandler1

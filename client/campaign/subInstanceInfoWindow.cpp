@@ -76,6 +76,7 @@ void SubInstanceInfoWindow::showData() {
         get(fmt::format("diffStar{}", i))->setVisible(i <= stars);
         get(fmt::format("btnSaoDang{}", i))->setVisible(i <= stars);
         setText(fmt::format("btnSaoDang{}", i), mopUpText(stage));
+        get<MenuItem>(fmt::format("btnSaoDang{}", i))->setRefusing(playerInfo.getPlayerLv() < mopUpLevel);
         get<MenuItem>(fmt::format("btnBattle{}", i))->setEnabled(!now_->fighting && (i == 1 || i - 1 <= stars));
     }
 }

@@ -170,7 +170,10 @@ void keep(Account& listener, const Whisper& line) {
     lines.push_back(line);
 }
 const AtLogin tellsMissed{[](Account& account) {
-    for (const Whisper& line : std::exchange(account.of<MissedWhispers>().lines, {})) account.send(line);
+    for (Whisper& line : std::exchange(account.of<MissedWhispers>().lines, {})) {
+        if (const auto speaker = findAnybody(line.playerID)) line.playerName = speaker->playerName;  // a new one since
+        account.send(line);
+    }
 }};
 
 void whisper(Account& account, const SendWhisper& request) {

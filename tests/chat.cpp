@@ -189,11 +189,13 @@ TEST_F(Chat, PlayersHearEachOther) {
     serve();
     chatData.sendWhisper(friendOfHis.account->playerID, "明天见");
     serve();
+    account.playerName = "阿青";
     friendOfHis.link.ConnectServer("127.0.0.1", server.port());
     friendOfHis.link.send(packet::Reconnect{friendOfHis.account->playerID});
     friendOfHis.link.send(packet::QueryPlayerInfo{});
     serve();
     EXPECT_EQ(friendOfHis.last<packet::Whisper>().text, "明天见") << "he was away";
+    EXPECT_EQ(friendOfHis.last<packet::Whisper>().playerName, "阿青");
 }
 
 TEST_F(Playing, WhatIsWhisperedOnTheWayToTheHubIsThereWhenThePlayerComes) {

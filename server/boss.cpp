@@ -194,7 +194,7 @@ const Serves<tell> servesInfo;
 void enter(Account& account, const EnterWB&) {
     const std::uint16_t serverID = gameServerOf(account);
     const Visit& visit = visitOn(serverID);
-    if (now() < visit.start) return account.send(EndWB{visit.killer});
+    if (now() + 1 < visit.start) return account.send(EndWB{visit.killer});  // the client's clock may be a second ahead
     BossFighter& fighter = account.of<BossFighter>();
     if (std::exchange(fighter.visit, visit.start) != visit.start) fighter = {.visit = visit.start};
     tellStanding(account, visit);

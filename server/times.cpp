@@ -145,8 +145,9 @@ int timesLeft(Account& account, int key) {
 }
 
 bool useTimes(Account& account, int key) {
+    constexpr int early = 1;  // the client's clock may be a second ahead
     auto* const record = recordOf(account, key);
-    if (!record || !record->refreshNum || record->endTime > engine::clock::now()) return false;
+    if (!record || !record->refreshNum || record->endTime > engine::clock::now() + early) return false;
     const TimesRule& rule = *rules.find(static_cast<std::uint32_t>(key));
     const std::uint32_t cost = rule.costAfter(record->hadUsedNum);
     if (cost && !take(account, rule.pointType, cost)) return false;

@@ -150,12 +150,16 @@ TEST_F(Challenges, TheBossFallsAndComesBackStrongerForFightersWhoBeginAnew) {
     send(player, packet::RequestHurtRank{});
     EXPECT_FALSE(player.last<packet::HurtRank>().rows.empty()) << "until then the last ranking is told";
 
-    pass(8 * 3600 - 29 * 60);
+    pass(8 * 3600 - 29 * 60 - 1);  // his clock may be a second ahead
     send(player, packet::RequestWB{});
     EXPECT_EQ(player.last<packet::WBInfo>().bossLv, level + 2);
     send(player, packet::EnterWB{});
     EXPECT_EQ(player.last<packet::WBEntered>().attackTimes, 0);
     EXPECT_EQ(player.last<packet::WBEntered>().totalHurt, 0u);
+    send(player, packet::KillWB{});
+    pass(60 - 1);
+    send(player, packet::KillWB{});
+    EXPECT_GT(player.last<packet::WBStruck>().hurt, 0u);
 }
 
 TEST_F(Challenges, WhoHasSeenTheBossFallMeetsHimAgain) {

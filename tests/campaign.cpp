@@ -293,6 +293,15 @@ TEST_F(WholeCampaign, ANewLandOpensOnceTheLevelIsTold) {
     play("tap btnConfirm\nwait 4\nexpect labInstanceName1 长安城·东市");
 }
 
+TEST_F(WholeCampaign, TheNoticeOfEliteStagesLeadsFromTheHubToThem) {
+    start();
+    comeIn("lanhe", "青山客");
+    play("tap btnClose\nwait 0.5\ntap btnClose\nwait 0.5");
+    server.findPlayer(playerInfo.getPlayerID())->of<Player>().info.playerLv = 14;
+    play("server give 5 6 900 quietly\nuntil LevelUp\nwait 0.5\nexpect hLabelSystem4 精英副本\ntap btnSystem4\nwait 3");
+    EXPECT_TRUE(guideWindow.pointsAt("btnJingYinFuBen"));
+}
+
 TEST_F(WholeCampaign, MoreTriesArePaidAndGivenOrNeither) {
     using namespace TimesCDType;
     start();

@@ -28,6 +28,7 @@ static std::string before(std::uint32_t now, std::uint32_t gained) {
 
 void LevelUpWindow::pushWindow() {
     if (!open("LevelUp")) return;
+    leadsToMap_ = false;
     sceneManage.playSkillEffect("levelUp");
     onTap("btnConfirm", [this] { close(); });
     if (const auto* const head = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg()))
@@ -46,24 +47,28 @@ void LevelUpWindow::pushWindow() {
 }
 
 void LevelUpWindow::showNewSystems() {
-    std::vector<std::string> names;
+    std::vector<std::pair<std::string, int>> news;
     for (const int system : menuData.newOpenSystems()) {
-        if (const auto* const opening = menuData.getOpenSystemInfo(system)) names.push_back(opening->des);
-        if (system == SysytemID::BaGuaLu) names.push_back("炼化炉");  // the building's other half
+        if (const auto* const opening = menuData.getOpenSystemInfo(system)) news.emplace_back(opening->des, system);
+        if (system == SysytemID::BaGuaLu) news.emplace_back("炼化炉", system);  // the building's other half
     }
     constexpr std::size_t inRow = 4, most = 2 * inRow;
-    names.resize(std::min(names.size(), most));
-    for (std::size_t place = 0; place < names.size(); ++place) {
-        setText(fmt::format("hLabelSystem{}", place + 1), names[place]);
-        onTap(fmt::format("btnSystem{}", place + 1), [this] { close(); });  // the way on leads there
+    news.resize(std::min(news.size(), most));
+    for (std::size_t place = 0; place < news.size(); ++place) {
+        const auto& [name, system] = news[place];
+        setText(fmt::format("hLabelSystem{}", place + 1), name);
+        onTap(fmt::format("btnSystem{}", place + 1), [this, system = system] {
+            leadsToMap_ = system == SysytemID::JingYinFuBen || system == SysytemID::ActivityInstance;
+            close();  // the way on leads there
+        });
     }
-    shareHeight(*get("systems"), names.size() > inRow ? 2 : 1);
-    showFirst(*get("systems1"), std::min(names.size(), inRow));
-    showFirst(*get("systems2"), names.size() - std::min(names.size(), inRow));
-    get("nodeOpenSystem")->setVisible(!names.empty());
+    shareHeight(*get("systems"), news.size() > inRow ? 2 : 1);
+    showFirst(*get("systems1"), std::min(news.size(), inRow));
+    showFirst(*get("systems2"), news.size() - std::min(news.size(), inRow));
+    get("nodeOpenSystem")->setVisible(!news.empty());
     const bool freePlace = formationData.getNewUpFormation();
     get("labFreePlace")->setVisible(freePlace);
-    if (names.empty()) get("gains")->setPosition(get("gains")->position() - Point{0, freePlace ? 35.f : 57.f});
+    if (news.empty()) get("gains")->setPosition(get("gains")->position() - Point{0, freePlace ? 35.f : 57.f});
 }
 
 void showLevelUp(std::function<void()> ended) {
@@ -80,14 +85,21 @@ void tellLevelUp() {
     if (playerInfoData.isLevelUp() && !levelUpWindow.isOpen()) showLevelUp(goOnAfterLevelUp);
 }
 
+static void changeHub(SceneID::Value from, SceneID::Value to) {
+    SceneModule* const hub = SceneModule::find(from);
+    if (!hub || sceneManage.getCurrScene() != hub->getScene()) return;
+    hub->popScene();
+    sceneManage.gotoScene(to, true);
+}
+
 void goOnAfterLevelUp() {
     if (loggingOut()) return;
     const bool tutorial = guideWindow.judgeLevelGuide();
     // Those of other levels begin on the map.
     const bool inHub = tutorial ? playerInfo.getPlayerLv() == 8 : HomeScene::newBuilding() != 0;
     if (!inHub && !tutorial) guideWindow.judgeIsGuide();  // an entry of the ring menu, which both hubs have
-    SceneModule* const map = SceneModule::find(SceneID::InstanceSceneID);
-    if (!inHub || !map || sceneManage.getCurrScene() != map->getScene()) return;
-    map->popScene();
-    sceneManage.gotoScene(SceneID::HomeSceneID, true);
+    if (inHub)
+        changeHub(SceneID::InstanceSceneID, SceneID::HomeSceneID);
+    else if (levelUpWindow.leadsToMap())
+        changeHub(SceneID::HomeSceneID, SceneID::InstanceSceneID);
 }

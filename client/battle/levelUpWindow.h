@@ -5,9 +5,13 @@
 class LevelUpWindow : public Window {
 public:
     void pushWindow();
+    // Whether the player has closed it by a tap on stages that open on the campaign's map.
+    bool leadsToMap() const { return leadsToMap_; }
 
 private:
     void showNewSystems();
+
+    bool leadsToMap_ = false;
 };
 extern LevelUpWindow levelUpWindow;
 

@@ -5,6 +5,7 @@
 #include "client/home/homeScene.h"
 #include "client/inn/getPartnerNotice.h"
 #include "client/inn/getTenPartnersNotice.h"
+#include "client/player/playerInfoData.h"
 #include "client/social/broadcasting.h"
 #include "client/social/chatWindow.h"
 #include "client/text/gameString.h"
@@ -95,6 +96,10 @@ TEST_F(Chat, ANewNameStandsOnEarlierLinesToo) {
     chatData.receiveWhisper({7, "阿青", "是我"});
     EXPECT_EQ(chatData.getTab(world).lines.front().playerName, "阿青");
     EXPECT_EQ(chatData.getWhisperTarget().playerName, "阿青");
+    say(world, "我也早");
+    playerInfoData.sendChangePlayerName("阿财");
+    serve();
+    EXPECT_EQ(chatData.getTab(world).lines.front().playerName, "阿财");
 }
 
 TEST_F(Chat, WhatIsTypedShowsAsTypedAndOnlyASlashInFrontCommands) {

@@ -10,6 +10,7 @@
 #include "client/lineup/formationData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
+#include "client/social/chatData.h"
 #include "engine/clientNet.h"
 
 PlayerInfoDataModule playerInfoData;
@@ -26,6 +27,7 @@ bool isCurrency(int kind) {
 // Whatever screen shows the name, hub or campaign map, hears of it.
 void rename(const std::string& name) {
     playerInfo.setPlayerName(name);
+    chatData.rename(playerInfo.getPlayerID(), name);
     formationData.keepTrials();
     refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerPoint});
 }

@@ -57,7 +57,6 @@ void ChatDataModule::receiveWhisper(const packet::Whisper& whisper) {
                 {ChatTab::whisper, whisper.playerID, whisper.playerName, whisper.text, 0, clock::now()});
 }
 
-// Whoever has taken a new name since bears it on his earlier lines too, or he would seem to be two.
 void ChatDataModule::rename(std::uint64_t playerID, const std::string& playerName) {
     for (ChatTabInfo& tab : player_->tabs)
         for (std::deque<ChatLine>* const lines : {&tab.lines, &tab.waiting})

@@ -53,12 +53,14 @@ struct ChatDataModule {
     void sendWorldChat(const std::string& text, ChatChannel::Value channel);
     void sendWhisper(std::uint64_t playerID, const std::string& text);
 
+    // Whoever has taken a new name bears it on his earlier lines too, or he would seem to be two.
+    void rename(std::uint64_t playerID, const std::string& playerName);
+
     void receiveWorldChat(const packet::WorldChat& chat);
     void receiveWhisper(const packet::Whisper& whisper);
 
 private:
     void addTalkItem(ChatTab::Value tab, const ChatLine& line);
-    void rename(std::uint64_t playerID, const std::string& playerName);
 
     struct OfPlayer {
         std::array<ChatTabInfo, 3> tabs;

@@ -48,6 +48,8 @@ const Serves<createRole> servesRole;
 // The client sends only names that it has looked at, and that the player can pay for.
 void changeName(Account& account, const ChangePlayerName& request) {
     if (!mayBeRoleName(request.playerName)) return;
+    // The answer may have got lost with the link: who asks again has paid already.
+    if (request.playerName == account.playerName) return account.send(PlayerNameChanged{1});
     if (isTaken(account, request.playerName)) return account.send(PlayerNameChanged{0});
     if (!take(account, {GetGameItemType::Item, renameCard, 1}) && !take(account, PlayerPoint::PT_YuanBao, renamePrice))
         return;

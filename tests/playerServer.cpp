@@ -378,6 +378,10 @@ TEST_F(PlayerServer, ANewNameTakesACardOrIngots) {
     playerInfoData.sendChangePlayerName("阿财");
     serve();
     EXPECT_EQ(playerInfo.getPlayerName(), "阿贵") << "he can't pay";
+    bool renamed = false;
+    playerInfoData.sendChangePlayerName("阿贵", [&](bool answer) { renamed = answer; });
+    serve();
+    EXPECT_TRUE(renamed) << "he has the name already, and may not have heard of it";
 }
 
 TEST_F(PlayerServer, APartnerComesAndGoes) {

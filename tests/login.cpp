@@ -183,7 +183,7 @@ TEST_F(LoginTest, WhoIsDisplacedStaysOut) {
     other.ConnectServer("127.0.0.1", server.port());
     other.send(packet::Login{.serverID = 4, .accountName = "test@@lanhe"});
     scheduler.eachFrame([&](float) { other.poll(); });
-    play("until btnqueding\nexpect labText 您与服务器的连接已断开，请重新进入游戏\nserver cut\nwait 5");
+    play("until btnqueding\nexpect labText 您的账号在别处登录了，或服务器已重启，请重新进入游戏\nserver cut\nwait 5");
     EXPECT_EQ(lost, 1) << "by the cut, not by the other client";
     EXPECT_EQ(server.findAccount("test@@lanhe#4")->session, 0u) << "neither comes back by itself";
 }
@@ -224,7 +224,7 @@ TEST_F(LoginTest, WhoHasNoNameYetLearnsThatTheServerBeganAnew) {
     logIn("lanhe");
     play("tap btnLoginSDK\nuntil standIn");
     server.letIn.clear();
-    play("server cut\nuntil btnqueding\nexpect labText 您与服务器的连接已断开，请重新进入游戏");
+    play("server cut\nuntil btnqueding\nexpect labText 您的账号在别处登录了，或服务器已重启，请重新进入游戏");
 }
 
 TEST_F(LoginTest, ALostPlayerEndsTheGameAndAKnownOneGoesOn) {
@@ -238,6 +238,8 @@ TEST_F(LoginTest, ALostPlayerEndsTheGameAndAKnownOneGoesOn) {
     EXPECT_FALSE(alert.isShow());
     EXPECT_NE(server.findAccount("test@@lanhe#4")->session, 0u);
     server.findAccount("test@@lanhe#4")->playerID = server.newPlayerID();
-    play("server cut\nuntil btnqueding\nexpect labText 您与服务器的连接已断开，请重新进入游戏\ntap btnqueding");
+    play(
+        "server cut\nuntil btnqueding\nexpect labText 您的账号在别处登录了，或服务器已重启，请重新进入游戏\ntap "
+        "btnqueding");
     EXPECT_FALSE(events.pump());
 }

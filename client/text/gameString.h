@@ -10,7 +10,7 @@
 namespace GameString {
 
 // ---- Login and roles
-inline constexpr char Disconnection[] = "您与服务器的连接已断开，请重新进入游戏";
+inline constexpr char Disconnection[] = "您的账号在别处登录了，或服务器已重启，请重新进入游戏";
 inline constexpr char error_NothingKept[] =
     "存储空间已满、无法写入，或游戏已在另一个窗口打开，本次游戏的内容不会保存在本机";
 inline constexpr char error_Relogin[] = "网络连接超时，请重新登录";

@@ -219,6 +219,15 @@ TEST_F(LoginTest, AWrongPasswordIsToldAndAServerThatHasGoneGivesWay) {
     logIn("caihe");
 }
 
+TEST_F(LoginTest, WhomTheServerHasForgottenShowsHisPasswordAgain) {
+    start();
+    logIn("lanhe");
+    server.letIn.clear();  // it began anew while he chose
+    play("tap btnLoginSDK\nuntil btnLogin");
+    logIn("lanhe");
+    play("tap btnLoginSDK\nuntil standIn");
+}
+
 TEST_F(LoginTest, WhoHasNoNameYetLearnsThatTheServerBeganAnew) {
     start();
     logIn("lanhe");

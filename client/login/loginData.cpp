@@ -9,6 +9,7 @@
 #include "client/guide/guideWindow.h"
 #include "client/lib/askFor.h"
 #include "client/login/device.h"
+#include "client/login/logOut.h"
 #include "client/login/loginScene.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
@@ -99,6 +100,8 @@ void LoginDataModule::resultFun(std::uint8_t result) {
         case LoginResult::unknownError:
             return sceneManage.showLabErrorTip("未知错误");
         case LoginResult::wrongAccount:
+            // Another try would fare no better: he shows anew who he is.
+            if (loginScene.isOpen()) loginOut();
             return sceneManage.showLabErrorTip("帐号错误");
         case LoginResult::newPlayer:
             // The game may be closed before his role's answer comes.

@@ -117,7 +117,7 @@ static std::string_view withoutBlankEnds(std::string_view text) {
             return false;
         return true;
     };
-    while (cut(" ") || cut("\u3000")) {
+    while (cut(" ") || cut("\u3000") || cut("\u00A0")) {
     }
     return text;
 }

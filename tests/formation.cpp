@@ -1,7 +1,6 @@
 #include "client/bonds/juXianTaiData.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
-
 #include "client/lineup/wear.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/traits.h"

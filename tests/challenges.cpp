@@ -1,11 +1,13 @@
 // The valley, the world's boss and the havoc in heaven, as the server plays them.
 #include <set>
 
+#include "client/battle/battleScene.h"
 #include "client/boss/worldBossData.h"
 #include "client/boss/worldBossWindow.h"
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
+#include "client/common/timesCDConfigData.h"
 #include "client/cultivation/xiuXianData.h"
 #include "client/cultivation/xiuXianScene.h"
 #include "client/havoc/daNaoTianGongData.h"
@@ -184,6 +186,22 @@ TEST_F(Challenges, WhoHasSeenTheBossFallMeetsHimAgain) {
     look();
     EXPECT_TRUE(shows("fight"));
     worldBossWindow.popWindow();
+}
+
+TEST_F(Challenges, ABlowAtTheBossCostsIngotsOnlyForWhoWouldHaveToWait) {
+    givePoint(account, PT_YuanBao, 100);
+    for (const bool waits : {false, true}) {
+        openOver(director.runningScene(), worldBossWindow);
+        for (int answers = 0; answers < 3; ++answers) Playing::pass();
+        EXPECT_EQ(timesCDConfigData.coolDownIsOver(TimesCDType::TCDT_KillWB), !waits);
+        const std::uint32_t ingots = pointOf(account, PT_YuanBao);
+        tap(worldBossWindow, "btnFuHuo");
+        serve();
+        EXPECT_GT(worldBossData.lastHurt(), 0u);
+        EXPECT_EQ(pointOf(account, PT_YuanBao) < ingots, waits);
+        battleScene.popScene();
+        worldBossWindow.popWindow();
+    }
 }
 
 TEST_F(Challenges, WhoWaitsForTheBossUntilHeHasGoneWaitsForHisNextVisit) {

@@ -147,7 +147,9 @@ void WorldBossWindow::showBlow(const packet::BroadcastHurt& hurt) {
 // ---- What the player does
 
 void WorldBossWindow::attack(bool revive) {
-    if (!revive && !timesCDConfigData.coolDownIsOver(TCDT_KillWB)) return alert.show(GameString::WorldBossGuWu4);
+    const bool free = timesCDConfigData.coolDownIsOver(TCDT_KillWB);
+    if (!revive && !free) return alert.show(GameString::WorldBossGuWu4);
+    revive &= !free;  // nobody pays for a wait that is over
     if (revive && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, timesCDConfigData.getUseCost(TCDT_WBRevive)))
         return alert.show(GameString::errorTip_noYuanBao);
     battleScene.setBattleSource(

@@ -215,7 +215,9 @@ TEST_F(LoginTest, AWrongPasswordIsToldAndAServerThatHasGoneGivesWay) {
     loginOut();
     play(
         "until btnLogin\ntap password\ntype other\ntap btnLogin\nuntil btnqueding\n"
-        "expect labText 邀请码或密码不正确\ntap btnqueding");
+        "expect labText 邀请码或密码不正确\ntap btnqueding\n"
+        "tap password\ntype secret\ntap btnLogin\nuntil btnLoginSDK");
+    loginOut();
     logIn("caihe");
 }
 

@@ -49,7 +49,9 @@ void LoginScene::onTestLogin() {
 }
 
 void LoginScene::loginRefused() {
-    if (isOpen() && hasTestPanel()) alert.show("邀请码或密码不正确", Alert::OK);
+    if (!isOpen() || !hasTestPanel()) return;
+    get<EditBox>("password")->setText("");  // he would type the right one behind its dots
+    alert.show("邀请码或密码不正确", Alert::OK);
 }
 
 void LoginScene::createSDKLoginModule() {

@@ -67,7 +67,6 @@ void XianMengNvWaDianWindow::showData() {
     showInkPrice(get<TextLabel>("digitalGongXian"), PlayerPoint::PT_GongXian, worshipContribution);
     setText("labGongXian", std::to_string(playerInfo.getGongXian()));
     showPrice(get("price"), PlayerPoint::PT_YuanBao, cost);
-    get<Digital>("digitalYuanBaoCiShu")->SetNumber(paid);
     get<MenuItem>("btnCanBai")->setEnabled(paid > 0);
 }
 

@@ -80,6 +80,13 @@ void LianHuaLuSelectWindow::showData() {
     get<KXDataList>("scrollLianHuaSelect")->showRows(materials, [this](Layout& row, const LianHuaMaterial& material) {
         showMaterial(row, material);
     });
+    // As model/smeltingRules.h has it.
+    constexpr const char* rules[][3] = {
+        {"蓝色以上、还没进阶的闲置伙伴可以炼化", "绿色以上、没有穿戴的装备可以炼化",
+         "紫色以上、没有穿戴的宝物可以炼化"},
+        {"蓝色以上、升过级或进过阶的闲置伙伴可以重生", "紫色以上、强化过、没有穿戴的装备可以重生",
+         "蓝色以上、强化过、没有穿戴的宝物可以重生"}};
+    setText("labRule", rules[now_->rebirth][now_->tab - 1]);
     setText("labSelectNum", fmt::format("{}/{}", choice_.kind == now_->tab ? choice_.ids.size() : 0, now_->most));
 }
 

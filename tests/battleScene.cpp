@@ -106,6 +106,26 @@ TEST_F(BattleSceneTest, AServerFightShowsAllOfItOrItsEnd) {
     }
 }
 
+TEST_F(BattleSceneTest, NobodyGoesOnStrikingTheBossWhomSomebodyElseHasFelled) {
+    const auto secondsUntilItsEnd = [&](bool falls) {
+        ended.reset();
+        std::uint32_t life = 100;
+        battleScene.setBattleSource(BattleSource::WorldBoss, tells(), "", {.bossLife = [&] {
+                                        return BattlePlan::Life{life, 100};
+                                    }});
+        fightMonsters(account, "<0,311>", {GetGameItemType::Item, 126, 2});
+        serve();
+        while (!battleScene.getBattleMap() || !battleScene.layout().get("btnSkip")->visible()) watch(0.1);
+        watch(1);
+        if (falls) life = 0;
+        const double start = engine::clock::seconds();
+        watch();
+        EXPECT_TRUE(ended);
+        return engine::clock::seconds() - start;
+    };
+    EXPECT_LT(secondsUntilItsEnd(true), secondsUntilItsEnd(false) / 2);
+}
+
 // He reads of it when it has already brought him a new level.
 TEST_F(BattleSceneTest, AFightPaysByTheLevelWithWhichThePlayerWentIntoIt) {
     const int level = playerInfo.getPlayerLv();

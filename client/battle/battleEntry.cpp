@@ -167,6 +167,8 @@ void BattleScene::showBossLife() {
     get("bossPanel")->setVisible(armed_->plan.bossLife != nullptr);
     if (!armed_->plan.bossLife) return;
     const auto [remains, whole] = armed_->plan.bossLife();
+    // Nobody goes on striking whom somebody else has felled. Who fells him himself sees it all.
+    now_->skips |= std::exchange(now_->bossStood, remains > 0) && remains == 0;
     get<ProgressTimer>("progressHp")
         ->setPercentage(whole ? 100 * static_cast<float>(remains) / static_cast<float>(whole) : 100);
     setText("labCurrHp", fmt::format("{}/{}", remains, whole));

@@ -73,6 +73,7 @@ private:
         std::optional<BattleData> told;
         std::size_t round = 0, action = 0;
         bool skips = false;
+        bool bossStood = false;  // when the player last saw his life
         Weak<Layout> result;     // victory or defeat
         bool unsettled = false;  // a stage of the campaign was won, and the server hasn't settled it yet
     };

@@ -71,7 +71,7 @@ DeviceFont::DeviceFont(const Font& font) : face(font.face) {
 }
 
 int DeviceFont::advance(char32_t character) const {
-    return static_cast<int>(std::lround(fontFace(face).advance(character) * static_cast<float>(size * quarters)));
+    return static_cast<int>(std::lround(fontFace(face).look(character).advance * static_cast<float>(size * quarters)));
 }
 
 }  // namespace engine

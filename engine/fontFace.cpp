@@ -15,20 +15,33 @@ constexpr const char* folder = "/usr/share/fonts/opentype/noto/";
 constexpr const char* fileNames[] = {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", "NotoSerifCJK-Bold.ttc"};
 constexpr int simplifiedChinese = 2;  // of the fonts in each file
 
-FT_Face open(Face face) {
-    static FT_Library library = [] {
-        FT_Library made = nullptr;
-        FT_Init_FreeType(&made);
-        return made;
+FT_Library library() {
+    static const FT_Library made = [] {
+        FT_Library library = nullptr;
+        FT_Init_FreeType(&library);
+        return library;
     }();
+    return made;
+}
+
+FT_Face open(Face face) {
     // Rather another face than none.
     for (const char* name : {fileNames[static_cast<int>(face)], fileNames[0], fileNames[1], fileNames[2]}) {
         FT_Face opened = nullptr;
         const std::string path = std::string(folder) + name;
-        if (FT_New_Face(library, path.c_str(), simplifiedChinese, &opened) == 0) return opened;
+        if (FT_New_Face(library(), path.c_str(), simplifiedChinese, &opened) == 0) return opened;
         complain(fmt::format("{}: this font can't be opened (Debian's package is fonts-noto-cjk)", path));
     }
     return nullptr;
+}
+
+FT_Face emojis() {
+    static const FT_Face opened = [] {
+        FT_Face face = nullptr;
+        FT_New_Face(library(), "/usr/share/fonts/truetype/ancient-scripts/Symbola_hint.ttf", 0, &face);
+        return face;
+    }();
+    return opened;
 }
 
 // Joiners, direction marks and choices of a look, as emoji and pasted texts have them.
@@ -40,10 +53,11 @@ bool hasNoLook(char32_t character) {
 
 }  // namespace
 
-const FontFace::Known& FontFace::look(char32_t character) {
+const FontFace::Look& FontFace::look(char32_t character) {
     const auto [place, isNew] = known_.try_emplace(character);
-    Known& known = place->second;
+    Look& known = place->second;
     if (!isNew) return known;
+    known.file = handle;
     if (hasNoLook(character)) {
         if (handle) known.drawing = FT_Get_Char_Index(handle, ' ');
         return known;
@@ -51,14 +65,13 @@ const FontFace::Known& FontFace::look(char32_t character) {
     known.advance = character < 0x2E80 ? 0.5f : 1.f;
     if (!handle) return known;
     known.drawing = FT_Get_Char_Index(handle, character);
+    if (known.drawing == 0 && emojis() && (known.drawing = FT_Get_Char_Index(emojis(), character)))
+        known.file = emojis();
     FT_Fixed units = 0;
-    if (FT_Get_Advance(handle, known.drawing, FT_LOAD_NO_SCALE, &units) == 0)
-        known.advance = static_cast<float>(units) / static_cast<float>(handle->units_per_EM);
+    if (FT_Get_Advance(known.file, known.drawing, FT_LOAD_NO_SCALE, &units) == 0)
+        known.advance = static_cast<float>(units) / static_cast<float>(known.file->units_per_EM);
     return known;
 }
-
-float FontFace::advance(char32_t character) { return look(character).advance; }
-unsigned FontFace::drawing(char32_t character) { return look(character).drawing; }
 
 FontFace& fontFace(Face face) {
     static FontFace faces[3];

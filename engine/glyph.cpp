@@ -89,11 +89,11 @@ Pixels grown(Shape& shape, const DeviceFont& font, int quarter, Glyph& glyph) {
 }
 
 Glyph draw(const DeviceFont& font, char32_t character, int quarter, bool outline) {
-    FontFace& face = fontFace(font.face);
+    const auto [file, drawing, advance] = fontFace(font.face).look(character);
     Shape shape;
-    if (!face.handle || FT_Set_Char_Size(face.handle, 0, font.size * 64, 72, 72) != 0 ||
-        FT_Load_Glyph(face.handle, face.drawing(character), FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0 ||
-        FT_Get_Glyph(face.handle->glyph, &shape.glyph) != 0)
+    if (!file || FT_Set_Char_Size(file, 0, font.size * 64, 72, 72) != 0 ||
+        FT_Load_Glyph(file, drawing, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0 ||
+        FT_Get_Glyph(file->glyph, &shape.glyph) != 0)
         return {};
     Glyph glyph;
     Pixels pixels;

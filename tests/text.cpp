@@ -6,6 +6,7 @@
 #include "engine/digital.h"
 #include "engine/director.h"
 #include "engine/display.h"
+#include "engine/fontFace.h"
 #include "engine/sharedPage.h"
 #include "engine/textLabel.h"
 #include "engine/textLines.h"
@@ -109,6 +110,11 @@ TEST(TextLabel, KnowsItsSizeAtOnce) {
     EXPECT_EQ(label->lines(), 1);
     EXPECT_LE(label->textSize().width, 100);
     EXPECT_EQ(label->text(), "玩家收集中国神话中的英雄");
+}
+
+TEST(TextLabel, ShowsEmojiAsSuch) {
+    for (const char32_t character : U"字A😀👍")
+        EXPECT_TRUE(character == 0 || fontFace(Face::sans).look(character).drawing);
 }
 
 TEST(FontFactory, NamedFontsBringTheirLook) {

@@ -40,7 +40,10 @@ std::uint32_t priceOf(const PlayerItem& item) {
 void SellWindow::pushWindow(ListItemType::Value tab) {
     if (!open("sellWindow")) return;
     now_->tab = tab;
-    if (tab == ListItemType::Equipment) get<KXDataList>("list")->setRowLayout("equipmentListItem");
+    if (tab == ListItemType::Equipment) {
+        get<KXDataList>("list")->setRowLayout("equipmentListItem");
+        setText("labNothing", "蓝色和更好的装备不卖，可以送进炼化炉");
+    }
     if (tab == ListItemType::EquipmentShred) get<KXDataList>("list")->setRowLayout("equipmentShredItem");
     onTap("btnSelectAll", [this] { selectAll(); });
     onTap("btnSell", [this] { sell(); });

@@ -4,7 +4,9 @@
 #include "client/common/sceneManage.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/text/gameString.h"
 #include "engine/dataList.h"
+#include "engine/format.h"
 #include "model/altarRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
@@ -20,6 +22,17 @@ struct AltarTest : Playing {
         serve();
         EXPECT_EQ(playerInfo.getDaoHun(), pointOf(account, PlayerPoint::PT_DaoHun));
         return gained;
+    }
+    // The first one who may inherit is chosen there.
+    const Layout& altarWithHeir() {
+        sceneManage.gotoScene(SceneID::XianJiSceneID);
+        serve();
+        const Layout& altar = xianJiScene.layout();
+        altar.get<MenuItem>("btnChuanCheng")->activate();
+        pass();
+        altar.get<KXDataList>("partnerList")->item(0)->get("btnHead")->get<MenuItem>("frame")->activate();
+        pass();
+        return altar;
     }
 };
 
@@ -92,16 +105,24 @@ TEST_F(AltarTest, NobodyNeedsIngotsToSaveWhatTheDonorHasNeverLearned) {
     pushPlayer(account);
     take(account, PlayerPoint::PT_YuanBao, pointOf(account, PlayerPoint::PT_YuanBao));
     serve();
-    sceneManage.gotoScene(SceneID::XianJiSceneID);
-    serve();
-    const Layout& altar = xianJiScene.layout();
-    altar.get<MenuItem>("btnChuanCheng")->activate();
-    pass();
-    altar.get<KXDataList>("partnerList")->item(0)->get("btnHead")->get<MenuItem>("frame")->activate();
+    const Layout& altar = altarWithHeir();
     altar.get<ToggleMenuItem>("btnCheck1")->activate();
     pass();
     altar.get<MenuItem>("btnFunction")->activate();
     serve();
     EXPECT_EQ(toast(), "");
     EXPECT_EQ(playerInfo.getPartner(heirID)->MobileItemID, steps[5]->itemID);
+}
+
+TEST_F(AltarTest, NobodyLosesATrainedDonorWithoutBeingAsked) {
+    const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(23);
+    addPartner(account, steps[0]->itemID);
+    const std::uint32_t donorID = addPartner(account, steps[5]->itemID)->partnerID;
+    findPartner(account, donorID)->level = 2;
+    sendPartners(account);
+    serve();
+    altarWithHeir().get<MenuItem>("btnFunction")->activate();
+    serve();
+    EXPECT_EQ(toast(), format(GameString::XianJi_TrainedDonor, 2, 1));
+    EXPECT_TRUE(playerInfo.getPartner(donorID));
 }

@@ -15,6 +15,7 @@
 #include "client/partner/portrait.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
+#include "engine/format.h"
 #include "engine/lookUp.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
@@ -88,9 +89,14 @@ void XianJiScene::inherit() {
     if (donor->EquipmentBar.Count()) return alert.show(GameString::XianJi_ChuanCheng);
     if (chanYuanData.meditates(donor->partnerID) || chanYuanData.meditates(now_->chosenID))
         return alert.show(GameString::XianJi_ChuanCheng1);
-    now_->before = PartnerMoment(*heir);
-    xianJiData.sendChuanCheng(static_cast<std::uint32_t>(donor->partnerID), static_cast<std::uint32_t>(now_->chosenID),
-                              now_->keeps, whileOpen([this, heirID = now_->chosenID] { showRisen(heirID); }));
+    const auto send = whileOpen([=, this] {
+        now_->before = PartnerMoment(*heir);
+        xianJiData.sendChuanCheng(static_cast<std::uint32_t>(donor->partnerID),
+                                  static_cast<std::uint32_t>(heir->partnerID), now_->keeps,
+                                  whileOpen([=, this] { showRisen(heir->partnerID); }));
+    });
+    if (donor->level <= heir->level) return send();
+    alert.show(format(GameString::XianJi_TrainedDonor, donor->level, heir->level), Alert::OK_And_CANCEL, send);
 }
 
 void XianJiScene::showRisen(std::int64_t heirID) {

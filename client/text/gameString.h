@@ -146,6 +146,7 @@ inline constexpr char XianJi_StillWanted[] = "剩下的伙伴都还用得上，�
 inline constexpr char XianJi_YiJianXianYuan[] = "将献祭闲置的白色和绿色伙伴，其中有已激活仙缘的，确定献祭？";
 inline constexpr char XianJi_ChuanCheng[] = "请先卸下传功伙伴的装备";
 inline constexpr char XianJi_ChuanCheng1[] = "传承双方有人在禅院占着座位，请先换别人坐";
+inline constexpr char XianJi_TrainedDonor[] = "%d级的传功伙伴将离开，等级不会传承，留下的仍是%d级，确定传承？";
 
 // ---- Campaign and battles
 inline constexpr char BattleScene_chkBattleSpeedFu1[] = "40级开启三倍速战斗";

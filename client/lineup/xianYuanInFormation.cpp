@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <span>
 
 #include "client/common/rewardSlot.h"
 #include "client/lib/colorLib.h"
@@ -26,7 +27,9 @@ void XianYuanInFormation::pushWindow() {
         showReward(name->get("head"), {GetGameItemType::Partner, info.itemID, 1}, nullptr);
         name->setText("labPartnerName", info.name);
         name->get("labPartnerName")->setColor(getColorByQuality(info.quality));
-        name->setText("labCount", fmt::format("{}/{}", std::ranges::count_if(traits, &Trait::works), traits.size()));
+        // His own pieces come after the bonds, and don't count as such.
+        const auto bonds = std::span(traits).first(info.XiaYuanTable->size());
+        name->setText("labCount", fmt::format("{}/{}", std::ranges::count_if(bonds, &Trait::works), bonds.size()));
         list->addDataItem(name);
         for (const Trait& trait : traits) {
             const auto row = Layout::read("partnertipwinitem");

@@ -10,9 +10,8 @@ namespace engine {
 Sprite::Sprite(std::string_view picture) : Sprite() { setPicture(picture); }
 
 void Sprite::setFrame(SpriteFramePointer frame) {
-    if (!frame) return;
     frame_ = std::move(frame);
-    setSize(frame_->size);
+    if (frame_) setSize(frame_->size);
     greyFrame_ = grey_ ? pictures.grey(frame_) : nullptr;
 }
 

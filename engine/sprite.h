@@ -15,7 +15,7 @@ public:
     explicit Sprite(std::string_view picture);
 
     const SpriteFramePointer& frame() const { return frame_; }
-    // Takes on the frame's size; nothing leaves the sprite as it is.
+    // Takes on the frame's size. Without one it shows nothing.
     void setFrame(SpriteFramePointer frame);
     void setPicture(std::string_view picture);
     void setFlipped(bool flipped) { flipped_ = flipped; }

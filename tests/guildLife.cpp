@@ -12,6 +12,7 @@
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
+#include "engine/sprite.h"
 #include "engine/textLabel.h"
 #include "model/packets/login.h"
 #include "model/packets/player.h"
@@ -147,6 +148,18 @@ TEST_F(GuildLife, NoFightBeginsBeforeAMateWithoutALinkIsBack) {
     serve();
     EXPECT_TRUE(xianMengBattleScene.isOpen());
     EXPECT_EQ(timesLeft(account, TCDT_GuildDungeonHelp), helps - 1);
+}
+
+TEST_F(GuildLife, AMateWhoLeavesTheTeamTakesHisFigureAlong) {
+    guildDungeonData.sendCreateXMFuBenTeamInfo();
+    serve();
+    openOver(director.runningScene(), xianMengFuBenTeamWin);
+    serve();
+    const auto* const figure = xianMengFuBenTeamWin.getWindow()->find<Sprite>("mate2");
+    ask(packet::JoinXMFuBenTeam{account.playerID, gate});
+    ASSERT_TRUE(figure->frame());
+    ask(packet::LeaveXMFuBenTeam{});
+    EXPECT_FALSE(figure->frame());
 }
 
 TEST_F(GuildLife, WhoIsExpelledLosesHisTeamAndWhoeverWaitsForHim) {

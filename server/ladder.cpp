@@ -104,6 +104,15 @@ std::vector<std::uint64_t> pickOthers(std::uint16_t serverID, int level, int cou
     return picked;
 }
 
+// How strong a real player counts against another; 0 for who is too far from him.
+int strengthOf(int levelsAbove) {
+    constexpr int near = 5;
+    if (std::abs(levelsAbove) > near) return 0;
+    return levelsAbove > 0    ? ChallengerStrength::strong
+           : levelsAbove > -3 ? ChallengerStrength::medium
+                              : ChallengerStrength::weak;
+}
+
 // Real players come first. Week enemies don't come: a challenge names only the player, and theirs is a revenge.
 void findRivals(Account& account) {
     constexpr int ofEachStrength = 5;
@@ -117,7 +126,8 @@ void findRivals(Account& account) {
         std::vector<std::uint64_t> found;
         for (Account* const climber : climbersOn(serverID))
             if (climber != &account && std::ssize(found) < ofEachStrength &&
-                climber->of<Player>().info.playerLv == level + above && !std::ranges::count(taken, climber->playerID))
+                strengthOf(climber->of<Player>().info.playerLv - level) == strength &&
+                !std::ranges::count(taken, climber->playerID))
                 found.push_back(climber->playerID);
         for (const std::uint64_t playerID :
              pickOthers(serverID, level + above, ofEachStrength - static_cast<int>(found.size()), taken))

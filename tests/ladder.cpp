@@ -270,7 +270,6 @@ TEST_F(LadderTest, WhoIsBeatenByAnotherPlayerMayTakeRevengeOnHim) {
     Other& other = comeIn("阿牛");
     train(*other.account, 100);
     train(account, 1);
-    account.of<Player>().info.playerLv = 14;
     other.link.send(packet::QueryFSBInfo{});
     serve();
     fengshenbangData.sendFSB_ChallengerList();

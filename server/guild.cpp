@@ -210,11 +210,16 @@ void withdrawAll(std::uint64_t playerID) {
 // Who plays learns it by his guild's record, the others by his.
 void letIn(Guild& guild, std::uint64_t playerID, std::uint8_t post) {
     withdrawAll(playerID);
-    const Guild::Member& member = guild.members[playerID] = {.post = post};
+    Guild::Member& member = guild.members[playerID] = {.post = post};
+    Account* const account = GameServer::running().findPlayer(playerID);
+    if (account && account->of<Construction>().day == gameDay()) {
+        member.jianSheType = account->of<Construction>().type;
+        member.jianSheDay = gameDay();
+    }
     const AddGuildMember news{told(playerID, member)};
-    for (Account* const account : playingMembers(guild))
-        if (account->playerID != playerID) account->send(news);
-    if (Account* const account = GameServer::running().findPlayer(playerID)) {
+    for (Account* const other : playingMembers(guild))
+        if (other != account) other->send(news);
+    if (account) {
         account->of<Player>().info.guildID = guild.info.guildID;
         sendMyGuild(*account);
     }

@@ -29,6 +29,12 @@ struct Guild {
     std::uint64_t ownerID() const;
 };
 
+// What a player built last, for whichever guild: nobody builds twice a day by changing it.
+struct Construction {
+    std::uint8_t type = 0;
+    int day = 0;
+};
+
 // The player's own; nullptr if he has none.
 Guild* guildOf(Account& account);
 Guild::Member* memberOf(Account& account);         // himself in it

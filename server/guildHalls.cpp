@@ -49,6 +49,7 @@ void build(Account& account, const JianShe& request) {
         if (take(account, {row.itemtype, row.itemid, row.itemnum})) {
             self.jianSheType = row.id;
             self.jianSheDay = gameDay();
+            account.of<Construction>() = {self.jianSheType, self.jianSheDay};
             addContribution(account, row.gongxian);
             addConstruction(*guild, row.jianshe);
             for (Account* const member : playingMembers(*guild)) tellBuilders(*member);

@@ -285,6 +285,23 @@ TEST_F(GuildLife, WhatAMateBuildsAndBuysShowsAtOnce) {
     EXPECT_EQ(remainingOf(*xianMengShopData.getXMShopDataById(treasure.id)), remainingOf(treasure) - 1);
 }
 
+TEST_F(GuildLife, WhoComesBackTheSameDayHasBuiltAlready) {
+    givePoint(account, PlayerPoint::PT_GameToken, 20000);
+    const auto contributionAfterBuilding = [this] {
+        xianMengData.sendXianMengJianShe(1);
+        serve();
+        return pointOf(account, PlayerPoint::PT_GongXian);
+    };
+    const std::uint32_t earned = contributionAfterBuilding();
+    ASSERT_GT(earned, 0u);
+    ask(packet::FireMember{account.playerID});
+    xianMengData.sendApplyJoin(guildOf(*other.account)->info.guildID);
+    serve();
+    ask(packet::CheckPass{account.playerID});
+    EXPECT_EQ(xianMengData.getMyGuildInfo()->mySelfInfo()->jianSheType, 1);
+    EXPECT_EQ(contributionAfterBuilding(), earned);
+}
+
 TEST_F(GuildLife, TwoQuickTapsWorshipOnceForContribution) {
     givePoint(account, PlayerPoint::PT_GongXian, 60);
     givePoint(account, PlayerPoint::PT_YuanBao, 1000);

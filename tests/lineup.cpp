@@ -3,8 +3,10 @@
 #include "client/lineup/juXianTaiWindow.h"
 #include "engine/director.h"
 #include "engine/menu.h"
+#include "model/formationRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
+#include "server/player.h"
 #include "tests/playing.h"
 
 namespace {
@@ -62,7 +64,7 @@ TEST_F(LineUpTest, OneTapPutsOnWhatIsBetter) {
         std::uint16_t worn, wornLevel, found, foundLevel;
         bool better;
     };
-    constexpr Case cases[] = {{"a higher grade", 5, 9, sword, 0, true}, {"just the same", 10, 5, 10, 5, false},
+    constexpr Case cases[] = {{"a higher grade", 5, 0, sword, 0, true}, {"just the same", 10, 5, 10, 5, false},
                               {"stronger", 11, 5, 11, 6, true},         {"for an empty slot", 0, 0, helmet, 0, true},
                               {"a lower id", 38, 0, 37, 20, false},     {"a material", 0, 0, 78, 0, false}};
     std::vector<std::uint32_t> found;
@@ -84,4 +86,28 @@ TEST_F(LineUpTest, OneTapPutsOnWhatIsBetter) {
             << cases[index].what;
     juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
     EXPECT_EQ(toast(), "不要点击太快");
+}
+
+TEST_F(LineUpTest, OneTapKeepsWhatHasGrownStrongerThanTheBetterPiece) {
+    wears(hero, 5, 60);
+    addItem(account, sword, 1, false);
+    tellAll();
+    openOver(director.runningScene(), juXianTaiWindow);
+    director.frame(0);
+    juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
+    serve();
+    EXPECT_EQ(worn(hero, Weapon), 5);
+}
+
+TEST_F(LineUpTest, WhoSitsOnTheBenchMayComeIntoTheFight) {
+    account.of<Player>().info.playerLv = benchLevels[0];
+    tellAll();
+    formationData.sendChageSmallPartner(0, 1, shrimp);
+    serve();
+    ASSERT_EQ(formationData.getSmallPartnerPos(shrimp), 1);
+    ASSERT_TRUE(formationData.checkCanFormation(*playerInfo.getPartner(shrimp)));
+    formationData.sendChangeFormation(0, 2, shrimp);
+    serve();
+    EXPECT_EQ(formationData.getPartnerPos(shrimp), 2);
+    EXPECT_LT(formationData.getSmallPartnerPos(shrimp), 1);
 }

@@ -120,7 +120,8 @@ bool FormationDataModule::isDeployed(std::int64_t partnerID) const {
 
 bool FormationDataModule::checkCanFormation(const Partner& partner) const {
     return std::ranges::none_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
-        return other->partnerItemInfo->fuid == partner.partnerItemInfo->fuid && isDeployed(other->partnerID);
+        return other->partnerItemInfo->fuid == partner.partnerItemInfo->fuid && other->partnerID != partner.partnerID &&
+               isDeployed(other->partnerID);
     });
 }
 
@@ -137,9 +138,15 @@ std::vector<std::uint16_t> FormationDataModule::getFormationPartnerTemplate() co
 
 // ---- Line-up, bench and assistant
 
+// Who comes into the fight gives up his seat.
+void FormationDataModule::leaveBench(std::uint32_t partnerID) {
+    if (const int seat = getSmallPartnerPos(partnerID); seat > 0) sendChageSmallPartner(seat, 0, partnerID);
+}
+
 // Who takes a place shows there at once, with what his predecessor wore.
 void FormationDataModule::sendChangeFormation(int from, int to, std::uint32_t partnerID) {
     if (player_->trialMode) return move(player_->trials[player_->trialMode], from, to, partnerID);
+    if (!from) leaveBench(partnerID);
     if (!from && player_->lineUp.contains(to)) {
         exchangeEquipment(std::exchange(player_->lineUp[to], partnerID), partnerID);
         player_->placed = {to, partnerID};
@@ -157,6 +164,7 @@ void FormationDataModule::sendChageSmallPartner(int from, int to, std::uint32_t 
 // Trials are fought without one.
 void FormationDataModule::sendSetXianYuan(std::uint16_t bondID, std::uint32_t partnerID) {
     if (player_->trialMode) return;
+    leaveBench(partnerID);
     exchangeEquipment(playerInfo.getXianYuanPartnerID(), partnerID);
     playerInfo.setXianYuanPartnerID(partnerID);
     player_->placed = {0, partnerID};

@@ -64,6 +64,7 @@ struct FormationDataModule {
     std::vector<std::shared_ptr<Partner>> getCurrShiLianPartnerAry() const;
 
 private:
+    void leaveBench(std::uint32_t partnerID);
     const Formation& active() const {
         return player_->trialMode ? player_->trials[player_->trialMode] : player_->lineUp;
     }

@@ -126,5 +126,5 @@ void FormationWindow::fill(int place) {
             return alert.show(GameString::formationWindow_isSameFormationPartner);
         formationData.sendChangeFormation(0, place, *partnerID);
     });
-    openOver(getWindow(), selectItemWindow, SelectItemWindow::Partner);
+    openOver(getWindow(), selectItemWindow, SelectItemWindow::Fighter);
 }

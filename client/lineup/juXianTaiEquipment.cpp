@@ -9,6 +9,7 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
+#include "client/forge/xiLianJingLianData.h"
 #include "client/guide/guideWindow.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/juXianTaiWindow.h"
@@ -39,14 +40,28 @@ auto worthOf(const PlayerItem& item) {
     return std::tuple(item.ItemTemplateInfo.pinji, item.ItemTemplateID, item.StrengthenLv);
 }
 
+// Whether a piece that the player has improved is stronger than another one, which is better by nature.
+bool outgrows(const PlayerItem& worn, const PlayerItem& other) {
+    const auto given = [](const PlayerItem& item) {
+        double sum = 0;
+        for (const AttributeRow& row : xiLianJingLianData.getItemAllAtt(item))
+            if (row.kind <= XiLianAddProType::Def) sum += row.kind == XiLianAddProType::HP ? row.value / 4. : row.value;
+        return sum;
+    };
+    return (worn.StrengthenLv > 0 || xiLianJingLianData.hasGained(worn)) && given(worn) > given(other);
+}
+
 // What the bag has that is better than what he wears.
 std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner) {
     std::vector<packet::YiJianZhuangBei::Piece> pieces;
     for (std::uint32_t kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
-        auto best = partner.EquipmentBar.getPlayerItemByPos(static_cast<int>(kind));
+        const auto worn = partner.EquipmentBar.getPlayerItemByPos(static_cast<int>(kind));
+        auto best = worn;
         int pos = 0;
         for (const auto& [bagPos, item] : playerInfo.getBag().PlayerItemTable) {
-            if (!isToWear(*item, static_cast<int>(kind)) || (best && worthOf(*item) <= worthOf(*best))) continue;
+            if (!isToWear(*item, static_cast<int>(kind)) || (best && worthOf(*item) <= worthOf(*best)) ||
+                (worn && outgrows(*worn, *item)))
+                continue;
             best = item;
             pos = bagPos;
         }

@@ -215,7 +215,8 @@ void JuXianTaiWindow::choosePartner(const Place& place) {
             return alert.show(GameString::formationWindow_isSameFormationPartner);
         place(*partnerID);
     }));
-    openOver(getWindow(), selectItemWindow, SelectItemWindow::Partner);
+    openOver(getWindow(), selectItemWindow,
+             now_->head == benchHead ? SelectItemWindow::Partner : SelectItemWindow::Fighter);
 }
 
 void JuXianTaiWindow::placeInHead(int head, std::uint32_t partnerID) {

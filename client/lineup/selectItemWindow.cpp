@@ -37,12 +37,15 @@ void SelectItemWindow::pushWindow(SelectItemType type, int kind) {
     });
 }
 
-void SelectItemWindow::showData() { now_->type == Partner ? showPartners() : showEquipment(); }
+void SelectItemWindow::showData() { now_->type == Equipment ? showEquipment() : showPartners(); }
 
 void SelectItemWindow::showPartners() {
     auto partners = playerInfo.getSortPartnerAry();
-    std::erase_if(partners, [](const auto& partner) { return formationData.isDeployed(partner->partnerID); });
-    get<KXDataList>("list")->showRows(partners, [this](Layout& row, const std::shared_ptr<::Partner>& partner) {
+    const auto sits = [](const ::Partner& partner) { return formationData.getSmallPartnerPos(partner.partnerID) > 0; };
+    std::erase_if(partners, [&](const auto& partner) {
+        return formationData.isDeployed(partner->partnerID) && !(now_->type == Fighter && sits(*partner));
+    });
+    get<KXDataList>("list")->showRows(partners, [=, this](Layout& row, const std::shared_ptr<::Partner>& partner) {
         const PartnerItemInfo& info = *partner->partnerItemInfo;
         showReward(row.get("head"), {GetGameItemType::Partner, info.itemID, 1}, nullptr);
         actionManage.setPartnerZhiYeIcon(row.get<Sprite>("imageZhiYe"), info.itemID);
@@ -57,6 +60,7 @@ void SelectItemWindow::showPartners() {
         const bool hasTwin = !formationData.checkCanFormation(*partner);
         row.get("labTwin")->setVisible(hasTwin);
         row.get("btnFormation")->setVisible(!hasTwin);
+        row.get("labBench")->setVisible(sits(*partner));
         onTap(row.get<MenuItem>("btnFormation"),
               [this, id = partner->partnerID] { pick(static_cast<std::uint32_t>(id)); });
     });

@@ -71,12 +71,14 @@ TEST(BattleRecord, AHealComesAfterTheBlowThatBroughtIt) {
         return battle.mobilesInfoAry[pos];
     };
     const auto striker = fighter(1, 200), struck = fighter(7, 1000), fallen = fighter(8, 100);
+    const auto hardened = fighter(9, 500);
     BattleRound action;
     action.attackPos = 1;
-    action.beAttackInfoAry = {{7, HitState::blocked, 600, 300}, {8, 0, 100}};
-    action.hotInfoAry = {{1, 250}, {7, 300}};
+    action.beAttackInfoAry = {{7, HitState::blocked, 600, 300}, {9, 0, 550}, {8, 0, 100}};
+    action.hotInfoAry = {{1, 250}, {7, 300}, {9, 300}};
     applyAction(battle, action);
     EXPECT_EQ(striker->CurHP, 250) << "a counter has felled him, and his skill heals him";
     EXPECT_EQ(struck->CurHP, 700) << "healed by the last breath of who fell beside him";
+    EXPECT_EQ(hardened->CurHP, 250) << "healed before a buff made the blow too hard for him";
     EXPECT_EQ(fallen->CurHP, 0);
 }

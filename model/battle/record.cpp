@@ -39,10 +39,10 @@ void applyAction(BattleData& record, const BattleRound& action) {
             if (newcomer && newcomer->Pos < fighters.size()) fighters[newcomer->Pos] = newcomer;
     };
     // Whoever has fallen stays down. Answers whether he lives.
-    const auto change = [&](std::size_t pos, std::int64_t hp, bool evenFallen = false) {
+    const auto change = [&](std::size_t pos, std::int64_t hp, bool evenFallen = false, std::int64_t least = 0) {
         Mobile* const fighter = pos < fighters.size() ? fighters[pos].get() : nullptr;
         if (fighter && (fighter->CurHP > 0 || evenFallen))
-            fighter->CurHP = std::clamp<std::int64_t>(fighter->CurHP + hp, 0, fighter->HP);
+            fighter->CurHP = std::clamp<std::int64_t>(fighter->CurHP + hp, least, fighter->HP);
         return fighter && fighter->CurHP > 0;
     };
 
@@ -50,17 +50,18 @@ void applyAction(BattleData& record, const BattleRound& action) {
     const bool acts = change(action.attackPos, 0);
     for (const DotInfo& dot : action.dotInfoAry) change(dot.Pos, -std::int64_t{dot.hurt});
     // The list doesn't tell when a heal came. The actor's side gets it once he has struck, he himself even if that has
-    // cost him his life; the other side gets the last breath of who falls.
+    // cost him his life. The other side gets the last breath of who falls; a buff may have made the blows harder only
+    // after that, so that one which seems to be too much wasn't.
     const auto heal = [&](bool actorsSide) {
         for (const HealInfo& hot : action.hotInfoAry)
             if ((isLeft(hot.Pos) == isLeft(action.attackPos)) == actorsSide)
-                change(hot.Pos, hot.addHp, acts && hot.Pos == action.attackPos);
+                change(hot.Pos, hot.addHp, !actorsSide || (acts && hot.Pos == action.attackPos));
     };
     const bool heals = acts && fighters[action.attackPos]->ZhiYe == ZhiYe::NaiMa;
     bool anyFell = false;
     for (const BeAttackInfo& hit : action.beAttackInfoAry) {
         const std::int64_t hurt = !heals && (hit.stateValue & HitState::dodged) ? 0 : hit.hurt;
-        const bool lives = change(hit.Pos, heals ? hurt : -hurt);
+        const bool lives = change(hit.Pos, heals ? hurt : -hurt, false, -hurt);
         change(action.attackPos, -std::int64_t{hit.blockValue});
         if (!lives && !std::exchange(anyFell, true)) heal(false);
     }

@@ -147,4 +147,6 @@ TEST_F(AlertTest, ABusyIndicatorEndsWithTheReplyOrGivesUp) {
     pass(1.2f);
     EXPECT_FALSE(smallLoading.isLoading());
     EXPECT_NE(shownText(), "");
+    smallLoading.startLoading(true);
+    EXPECT_EQ(shownText(), "") << "a new link stands, and he waits once more";
 }

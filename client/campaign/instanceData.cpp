@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/common/alert.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/net/netEventListeners.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
+#include "client/text/gameString.h"
 #include "engine/clientNet.h"
 #include "engine/lookUp.h"
 
@@ -91,6 +93,7 @@ void InstanceDataModule::sendPlayInstance(const packet::PlayInstance& fight, std
 
 void InstanceDataModule::reportAgain() {
     if (!player_->reported) return;
+    smallLoading.startLoading(true);
     // The first one hasn't left yet: the question before it tells the server that it is no repeated one.
     if (clientNet.waits(packet::PlayInstance::packetID)) return playerInfoData.sendQueryPlayerInfo();
     clientNet.send(*player_->reported);
@@ -149,6 +152,7 @@ InstanceDataModule::Gains InstanceDataModule::gainsOf(int stageID, const List<st
 const Receives<&InstanceDataModule::receiveInstanceSettlement> receivesSettlement{instanceData};
 void InstanceDataModule::receiveInstanceSettlement(const packet::InstanceSettlement& settlement) {
     smallLoading.endLoading();
+    alert.withdraw(GameString::error_Relogin);  // it was only late
     player_->reported.reset();
     if (settlement.instanceID) {
         Played& stage = player_->stages[settlement.instanceID];

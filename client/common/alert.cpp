@@ -90,6 +90,13 @@ void Alert::closeHandler() {
     live_->removeFromParent();
 }
 
+void Alert::withdraw(std::string_view text) {
+    std::erase_if(mustBeAnswered_, [text](const auto& box) {
+        if (box->text == text && box->node) box->node->removeFromParent();
+        return box->text == text;
+    });
+}
+
 void Alert::forgetAll() {
     mustBeAnswered_.clear();
     closeHandler();

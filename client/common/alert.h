@@ -56,6 +56,8 @@ public:
     bool isShow() const { return live_ && live_->running(); }
     // Takes away what shows, without an answer; but not what must be answered.
     void closeHandler();
+    // A box that must be answered has no question any more: it goes, or never shows.
+    void withdraw(std::string_view text);
     // Takes away everything: after a log-out it would be told to somebody else.
     void forgetAll();
 

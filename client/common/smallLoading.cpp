@@ -12,6 +12,7 @@
 SmallLoading smallLoading;
 
 void SmallLoading::startLoading(bool relogin) {
+    alert.withdraw(GameString::error_Relogin);  // he hasn't waited in vain yet
     if (sign_) return;
     scheduler.remove(timer_);
     if (shield_) shield_->removeFromParent();

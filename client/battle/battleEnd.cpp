@@ -1,16 +1,20 @@
 // Victory and defeat, and what follows them.
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/battle/battleMap.h"
 #include "client/battle/battleScene.h"
 #include "client/battle/heroes.h"
 #include "client/battle/levelUpWindow.h"
+#include "client/common/alert.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/director.h"
 #include "engine/textLabel.h"
+#include "model/battle/fight.h"
 #include "model/snatchingRules.h"
 
 void BattleScene::endBattlePlay() {
@@ -94,6 +98,12 @@ void BattleScene::drawLots() {
 }
 
 void BattleScene::lose(BattleResult::Value result) {
+    // His side may still stand there.
+    const bool anyStands = std::ranges::any_of(record().mobilesInfoAry, [](const auto& fighter) {
+        return fighter && isLeft(fighter->Pos) && (fighter->CurHP > 0 || fighter->LastHP > 0);
+    });
+    if (anyStands && record().battleRoundAry.size() == BattleRoundLimit)
+        alert.show(fmt::format("{}回合内没能取胜", BattleRoundLimit));
     const bool campaign = armed_->source == BattleSource::Instance;
     showResult(campaign ? "battleDie_1" : "battleLose_1", campaign ? -150 : 0, [this, result] {
         Defeat defeat{.heroes = heroes(),

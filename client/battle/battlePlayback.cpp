@@ -28,8 +28,12 @@ void BattleScene::connectControls() {
     onTap("autoRelease", [this] {
         armed_->autoRelease = !armed_->autoRelease;
         showControls(true);
+        endFaBaoQTE(*layer(1));
     });
-    onTap("btnSkip", [this] { now_->skips = true; });
+    onTap("btnSkip", [this] {
+        now_->skips = true;
+        endFaBaoQTE(*layer(1));
+    });
     get("bossPanel")->setVisible(false);
 }
 

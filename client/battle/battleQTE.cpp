@@ -59,6 +59,16 @@ public:
         layout_->run("chuXian");
     }
 
+    void release() {
+        if (!released_) return;
+        const auto released = std::exchange(released_, nullptr);
+        const std::uint8_t pos = target_ ? target_->getMobile()->Pos : 0;
+        const int hits = target_ ? hits_ : 0;
+        map_.tidy();
+        removeFromParent();
+        released(pos, hits);
+    }
+
 private:
     enum class Stroke : std::uint8_t { none, right, left };
 
@@ -131,16 +141,6 @@ private:
         layout_->run(hits_ > 30 ? "max" : hits_ > 20 ? "2x" : "1x");
     }
 
-    void release() {
-        if (!released_) return;
-        const auto released = std::exchange(released_, nullptr);
-        const std::uint8_t pos = target_ ? target_->getMobile()->Pos : 0;
-        const int hits = target_ ? hits_ : 0;
-        map_.tidy();
-        removeFromParent();
-        released(pos, hits);
-    }
-
     BattleMap& map_;
     int bosses_;
     Released released_;
@@ -160,4 +160,8 @@ private:
 void showFaBaoQTE(Node& parent, BattleMap& map, const Mobile& attacker, std::uint16_t faBaoID, int bosses,
                   std::function<void(std::uint8_t, int)> released) {
     parent.addChild(make<QuickTimeEvent>(map, attacker, faBaoID, bosses, std::move(released)), 1);
+}
+
+void endFaBaoQTE(Node& parent) {
+    if (auto* const event = dynamic_cast<QuickTimeEvent*>(parent.find("qtenew"))) event->release();
 }

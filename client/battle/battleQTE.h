@@ -10,3 +10,5 @@
 // often.
 void showFaBaoQTE(Node& parent, BattleMap& map, const Mobile& attacker, std::uint16_t faBaoID, int bosses,
                   std::function<void(std::uint8_t target, int hits)> released);
+// Who has no patience for it: the treasure strikes at once.
+void endFaBaoQTE(Node& parent);

@@ -99,3 +99,21 @@ TEST_F(AnyFight, EveryActionEndsOnceAndLeavesTheFieldAsTheRecordHasIt) {
         });
     }
 }
+
+TEST_F(AnyFight, WhoIsDraggedAlongByAFallenFoeHasStruckBefore) {
+    BattleData record;
+    for (const std::size_t pos : {1, 7}) map->addPlayer(record.mobilesInfoAry[pos] = newcomer(static_cast<int>(pos)));
+    BattleRound action;
+    action.attackPos = 1;
+    action.beAttackInfoAry = {{7, 0, 1000}};
+    action.dotInfoAry = {{1, 1000}};
+    applyAction(record, action);
+    bool ended = false, struckByNobody = false;
+    showBattleAction(*map, action, [&] { ended = true; });
+    for (int step = 0; step < 100 && !ended; ++step) {
+        stepAllActions(0.1f);
+        struckByNobody |= map->player(1)->isDie() && !map->player(7)->isDie();
+    }
+    EXPECT_TRUE(ended && map->player(1)->isDie() && map->player(7)->isDie());
+    EXPECT_FALSE(struckByNobody);
+}

@@ -57,6 +57,7 @@ private:
     }
 
     void buffsAndWounds();
+    bool showWounds(bool afterBlow);
     void act();
     void attack();
     void castSkill();
@@ -92,13 +93,30 @@ void Show::buffsAndWounds() {
         if (auto* const player = map_.player(buf.Pos)) player->addBufAction(buf.bufId);
     for (const BufInfo& buf : action_.removeBufInfoAry)
         if (auto* const player = map_.player(buf.Pos)) player->removeBufAction(buf.bufId);
-    for (const DotInfo& dot : action_.dotInfoAry)
-        if (auto* const player = map_.player(dot.Pos)) player->dotAction(dot.hurt);
-    for (const HealInfo& hot : action_.hotInfoAry)
-        if (auto* const player = map_.player(hot.Pos)) player->hotAction(hot.addHp);
     // So that these numbers don't mix with those of the action.
-    const bool read = !action_.dotInfoAry.empty() || !action_.hotInfoAry.empty();
-    after(map_, read ? 0.4f : 0, then(&Show::act));
+    after(map_, showWounds(false) ? 0.4f : 0, then(&Show::act));
+}
+
+// What buffs take and give. The actor's own wounds come before his blow; heals follow it, and so does what the last
+// deed of a fallen foe costs, or he would strike when he lies down already.
+bool Show::showWounds(bool afterBlow) {
+    const bool strikes = !action_.beAttackInfoAry.empty();
+    bool any = false;
+    for (const DotInfo& dot : action_.dotInfoAry) {
+        BattlePlayer* const player = map_.player(dot.Pos);
+        if (!player) continue;
+        const bool lastDeed = dot.Pos != action_.attackPos || player->getMobile()->CurHP <= 0;
+        if ((strikes && lastDeed) != afterBlow) continue;
+        player->dotAction(dot.hurt);
+        any = true;
+    }
+    for (const HealInfo& hot : action_.hotInfoAry) {
+        BattlePlayer* const player = map_.player(hot.Pos);
+        if (!player || strikes != afterBlow) continue;
+        player->hotAction(hot.addHp);
+        any = true;
+    }
+    return any;
 }
 
 void Show::act() {
@@ -295,9 +313,10 @@ void Show::goBack() {
 }
 
 void Show::rest() {
+    const bool read = showWounds(true);
     bool comes = false;
     map_.eachPlayer([&](BattlePlayer& player) { comes |= player.showBuf(); });
-    after(map_, comes ? 0.8f : 0.3f, then(&Show::end));
+    after(map_, comes ? 0.8f : read ? 0.7f : 0.3f, then(&Show::end));
 }
 
 void Show::end() {

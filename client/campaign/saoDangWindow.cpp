@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "client/campaign/instanceData.h"
+#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/smallLoading.h"
 #include "client/lib/hyperLabel.h"
@@ -43,5 +44,7 @@ void SaoDangWindow::timelineEnded(const std::string& timeline) {
                 showRewards(row.get("rewards"), gains.rewards);
                 row.get("nothing")->setVisible(gains.rewards.empty());
             });
+            // It stops where there is no room left: a toast says so.
+            if (std::ssize(runs) < now_->runs) hasRoomForGains();
         }));
 }

@@ -65,6 +65,7 @@ private:
     void strikeAll(const Steps& all);
     void assist();
     void strike(const Struck& struck, std::size_t hit, std::function<void()> ended);
+    void land(BattlePlayer& player, const BeAttackInfo& hit, const std::function<void()>& ended);
     void standBeside(BattlePlayer& player, const BattlePlayer& foe);
     void clearFaces();
     void counter();
@@ -79,6 +80,7 @@ private:
     std::vector<Struck> struck_;
     const SkillRow* skill_ = nullptr;
     std::size_t strikes_ = 0;
+    std::uint32_t struckBack_ = 0;  // what the actor has taken already from those who blocked
     bool heals_ = false;
 };
 
@@ -159,11 +161,7 @@ void Show::attack() {
     for (const Struck& one : struck_) {
         if (strike >= one.hits.size()) continue;
         after(*one.player, lands, [self = shared_from_this(), &one, strike, ended = both.begin()] {
-            const BeAttackInfo& hit = one.hits[strike];
-            if (self->heals_)
-                one.player->addHpAction(hit.hurt, hit.stateValue, ended);
-            else
-                one.player->injuredAction(hit.hurt, hit.stateValue, ended);
+            self->land(*one.player, one.hits[strike], ended);
         });
     }
     both.close();
@@ -228,12 +226,18 @@ void Show::strike(const Struck& struck, std::size_t hit, std::function<void()> e
         struck.player->showBuf();
         return ended();
     }
-    const BeAttackInfo& info = struck.hits[hit];
-    const auto next = [self = shared_from_this(), &struck, hit, ended] { self->strike(struck, hit + 1, ended); };
-    if (heals_)
-        struck.player->addHpAction(info.hurt, info.stateValue, next);
-    else
-        struck.player->injuredAction(info.hurt, info.stateValue, next);
+    land(*struck.player, struck.hits[hit],
+         [self = shared_from_this(), &struck, hit, ended] { self->strike(struck, hit + 1, ended); });
+}
+
+void Show::land(BattlePlayer& player, const BeAttackInfo& hit, const std::function<void()>& ended) {
+    if (heals_) return player.addHpAction(hit.hurt, hit.stateValue, ended);
+    const bool lived = !player.isDie();
+    player.injuredAction(hit.hurt, hit.stateValue, ended);
+    // Whom a blow fells that he has blocked strikes back at that moment, not from the ground.
+    if (!hit.blockValue || !lived || !player.isDie() || !actor_) return;
+    struckBack_ += hit.blockValue;
+    actor_->dotAction(hit.blockValue);
 }
 
 // A skill that only supports.
@@ -261,6 +265,7 @@ void Show::counter() {
             sum += hit.blockValue;
             if (hit.blockValue && !one.player->isDie()) blocker = one.player;
         }
+    sum -= struckBack_;
     if (!sum || !actor_) return goBack();
     Steps both(then(&Show::goBack));
     if (blocker) {

@@ -77,8 +77,12 @@ bool isReforgedToTheFull(const packet::Reforged& piece, const XiLianShangXian& c
 void decide(packet::Reforged& piece, bool replace, const XiLianShangXian* caps) {
     for (std::size_t i = 0; i < piece.attributes.size(); ++i) {
         auto& [kept, add] = piece.attributes[i];
-        const std::int64_t sum = std::max<std::int64_t>(std::int64_t{kept} + (replace ? add : 0), 0);
-        if (replace) kept = static_cast<std::uint32_t>(caps ? std::min<std::int64_t>(sum, caps->most[i]) : sum);
+        if (replace) {
+            const std::int64_t sum = std::max<std::int64_t>(std::int64_t{kept} + add, 0);
+            // What a piece had gained at a higher level outlasts its rebirth.
+            const std::int64_t most = !caps ? sum : caps->most[i] ? std::max(caps->most[i], kept) : 0;
+            kept = static_cast<std::uint32_t>(std::min(sum, most));
+        }
         add = 0;
     }
     piece.bReplaceAtt = 0;

@@ -70,8 +70,8 @@ void reforge(Account& account, const packet::XiLian& request) {
             change += oneChange(request.kind, caps->most[i]);
         // No more is promised than the piece can hold, or lose.
         const auto kept = std::int64_t{record.attributes[i].kept};
-        record.attributes[i].add =
-            static_cast<std::int16_t>(std::max(-kept, std::min(change, std::int64_t{caps->most[i]} - kept)));
+        const std::int64_t room = std::max<std::int64_t>(caps->most[i] - kept, 0);  // a reborn piece may hold more
+        record.attributes[i].add = static_cast<std::int16_t>(std::clamp(change, -kept, room));
         if (caps->most[i]) answer.changes.push_back({static_cast<std::int8_t>(i + 1), record.attributes[i].add});
     }
     record.bReplaceAtt = request.times;

@@ -12,6 +12,7 @@
 #include "client/forge/zhuangBeiXiLian.h"
 #include "client/furnace/baGuaLuData.h"
 #include "client/furnace/baGuaLuWindow.h"
+#include "client/smelting/lianHuaLuData.h"
 #include "client/text/gameString.h"
 #include "engine/bitmapLabel.h"
 #include "engine/director.h"
@@ -308,23 +309,43 @@ TEST_F(Forge, ReforgingPromisesWhatThePieceCanHoldAndEndsThere) {
 
 TEST(Reforging, WhatIsKeptStaysBetweenNothingAndTheCap) {
     XiLianShangXian caps;
-    caps.most = {100, 100, 100};
-    const packet::Reforged waiting{1, {{{10, -15}, {95, 5}, {95, 9}, {7, 1}}}, 5};
+    caps.most = {100, 100, 100, 0, 100};
+    const packet::Reforged waiting{1, {{{10, -15}, {95, 5}, {95, 9}, {7, 1}, {250, 3}}}, 5};
     const auto after = [&](bool replace, const XiLianShangXian* most) {
         packet::Reforged piece = waiting;
         decide(piece, replace, most);
         EXPECT_EQ(piece.bReplaceAtt, 0);
         std::vector<std::uint32_t> kept;
-        for (std::size_t i = 0; i < 4; ++i) {
+        for (std::size_t i = 0; i < 5; ++i) {
             kept.push_back(piece.attributes[i].kept);
             EXPECT_EQ(piece.attributes[i].add, 0);
         }
         return kept;
     };
     using Kept = std::vector<std::uint32_t>;
-    EXPECT_EQ(after(true, &caps), (Kept{0, 100, 100, 0}));
-    EXPECT_EQ(after(true, nullptr), (Kept{0, 100, 104, 8}));
-    EXPECT_EQ(after(false, &caps), (Kept{10, 95, 95, 7}));
+    EXPECT_EQ(after(true, &caps), (Kept{0, 100, 100, 0, 250})) << "the last one comes from before a rebirth";
+    EXPECT_EQ(after(true, nullptr), (Kept{0, 100, 104, 8, 253}));
+    EXPECT_EQ(after(false, &caps), (Kept{10, 95, 95, 7, 250}));
+}
+
+TEST_F(Forge, WhatWasWashedIntoAPieceOutlastsItsRebirth) {
+    constexpr std::uint16_t whisk = 65;
+    record().xiLianShi = record().yuanBao = 1000;
+    const auto itemID = put(whisk, 60);
+    const auto attack = [=] { return xiLianJingLianData.recordOf(item(itemID)).attributes[1].kept; };
+    const auto wash = [=, this] {
+        xiLianJingLianData.sendXiLian(item(itemID), 3, 10, [](auto) {});
+        serve();
+        xiLianJingLianData.sendXiLianQuXiaoTiHuan(item(itemID), true);
+        serve();
+    };
+    for (int times = 0; times < 3; ++times) wash();
+    const std::uint32_t before = attack();
+    lianHuaLuData.sendChongSheng({LianHuaKind::zhuangBei, {itemID}}, [](const auto&) {});
+    serve();
+    ASSERT_GT(before, xiLianJingLianData.getXiLianShangXInfoByLvAndType(item(itemID))->most[1]);
+    wash();
+    EXPECT_EQ(attack(), before) << "ingots spoil nothing";
 }
 
 TEST_F(Forge, ATreasureIsRefinedOnceForTwoTaps) {

@@ -27,6 +27,14 @@ struct EquipmentWindows : Playing {
         serve();
         return pos;
     }
+    static void sellAll(ListItemType::Value tab) {
+        openOver(director.runningScene(), sellWindow, tab);
+        for (int frame = 0; frame < 10; ++frame) director.frame(0.1f);
+        for (const char* const button : {"btnSelectAll", "btnSell"}) {
+            tap(sellWindow, button);
+            director.frame(0.1f);
+        }
+    }
     static std::size_t shown() { return selectEquipmentWindow.layout().get<KXDataList>("scrollEquipment")->count(); }
 };
 
@@ -107,28 +115,32 @@ TEST_F(EquipmentWindows, WhatReforgingBroughtGoesLastAndNotUnasked) {
 
 TEST_F(EquipmentWindows, NothingPreciousIsSoldUnasked) {
     constexpr std::uint16_t peach = 116, bun = 117;
-    const auto sellAll = [] {
-        openOver(director.runningScene(), sellWindow, ListItemType::XiaoHaoPin);
-        for (int frame = 0; frame < 10; ++frame) director.frame(0.1f);
-        for (const char* const button : {"btnSelectAll", "btnSell"}) {
-            tap(sellWindow, button);
-            director.frame(0.1f);
-        }
-    };
     lay(bun);
-    sellAll();
+    sellAll(ListItemType::XiaoHaoPin);
     serve();
     EXPECT_EQ(countItem(account, bun), 0u);
     sellWindow.popWindow();
 
     lay(bun);
     lay(peach);
-    sellAll();
+    sellAll(ListItemType::XiaoHaoPin);
     serve();
     EXPECT_EQ(toast(), GameString::itemData_IsSale);
     EXPECT_EQ(countItem(account, bun) + countItem(account, peach), 2u);
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     serve();
     EXPECT_EQ(countItem(account, bun) + countItem(account, peach), 0u);
+    sellWindow.popWindow();
+}
+
+TEST_F(EquipmentWindows, WhatATreasureHasEatenIsNotSoldUnasked) {
+    constexpr std::uint16_t mirror = 37;
+    itemAt(account, lay(mirror))->item.strengthenLv = 3;
+    pushPlayer(account);
+    serve();
+    sellAll(ListItemType::Equipment);
+    serve();
+    EXPECT_EQ(toast(), GameString::itemData_IsSaleOfFed);
+    EXPECT_EQ(countItem(account, mirror), 1u);
     sellWindow.popWindow();
 }

@@ -5,6 +5,7 @@
 #include "client/common/alert.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/text/gameString.h"
+#include "model/itemRules.h"
 
 void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::function<void()> confirmed,
               std::string_view question) {
@@ -17,5 +18,11 @@ void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::funct
 void partWithInSale(const std::vector<std::shared_ptr<PlayerItem>>& things, std::function<void()> confirmed) {
     const bool precious = std::ranges::any_of(
         things, [](const auto& thing) { return thing->ItemTemplateInfo.quality >= PartnerQuality::silver; });
-    partWith(things, std::move(confirmed), precious ? GameString::itemData_IsSale : "");
+    const bool fed = std::ranges::any_of(things, [](const auto& thing) {
+        return isTreasure(thing->ItemTemplateInfo) && (thing->StrengthenLv || thing->StrengthenExp);
+    });
+    partWith(things, std::move(confirmed),
+             fed        ? GameString::itemData_IsSaleOfFed
+             : precious ? GameString::itemData_IsSale
+                        : "");
 }

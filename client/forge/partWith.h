@@ -11,5 +11,6 @@ struct PlayerItem;
 void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::function<void()> confirmed,
               std::string_view question = {});
 
-// The same before a sale, one by one or many at once: it asks if anything precious is among them.
+// The same before a sale, one by one or many at once: it asks if anything precious is among them, or a treasure that
+// has grown, since a sale doesn't pay that back.
 void partWithInSale(const std::vector<std::shared_ptr<PlayerItem>>& things, std::function<void()> confirmed);

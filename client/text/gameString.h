@@ -63,6 +63,8 @@ inline constexpr char ListPageCount[] = "本页 %d 件";
 inline constexpr char ListCurCount[] = "当前数量:%d";
 inline constexpr char forge_GainsGo[] = "有装备洗炼或精炼过，这些成果不会返还，确定继续？";
 inline constexpr char itemData_IsSale[] = "珍贵的物品卖出后无法找回，确定要出售吗？";
+inline constexpr char itemData_IsSaleOfFed[] =
+    "有强化过的法宝或经书，卖出后强化不会返还，留作强化材料更划算，确定要出售吗？";
 inline constexpr char itemData_buyItem[] = "成功购买%s";
 inline constexpr char itemData_useExpCard[] = "使用成功，获得%d点经验";
 inline constexpr char itemData_openChest2[] = "背包空间不足，请先卖掉或炼化几件";

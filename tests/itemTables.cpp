@@ -110,6 +110,14 @@ TEST_F(ItemTables, NothingIsGivenThatNoScreenLists) {
             EXPECT_TRUE(isListed(award.type, award.itemID)) << "tower, layer " << row.layer;
 }
 
+TEST_F(ItemTables, NothingIsSoldForNothing) {
+    for (const auto& [itemID, item] : *itemTemplateData.itemTemplateInfoAry) {
+        const auto tab = tabOf(item);
+        const bool isSold = tab != ListItemType::None && tab != ListItemType::XiaoHaoPin;
+        EXPECT_TRUE(!isSold || item.price > 0) << item.itemName;
+    }
+}
+
 // Whoever could buy as much as he likes would never have to rest.
 TEST_F(ItemTables, NoShopSellsStaminaWithoutALimit) {
     for (const auto& goods : readTable<packet::ShopItemList::Goods>("server/shopGoods.xml")) {

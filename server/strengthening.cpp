@@ -93,4 +93,20 @@ void feed(Account& account, const packet::StrengthenFaBao& request) {
 }
 const Serves<feed> servesFeeding;
 
+// What a treasure has eaten beyond its highest level waited for the player's next one.
+void growOn(Account& account, std::uint32_t partnerID, std::uint8_t pos) {
+    const auto piece = findPiece(account, partnerID, pos);
+    if (!piece || !isTreasure(piece->info)) return;
+    const int before = piece->strengthenLv;
+    grow(*piece, 0, highestStrengthening(levelOf(account)));
+    if (piece->strengthenLv == before) return;
+    if (piece->wearer) refreshPartner(account, *piece->wearer, false);
+    account.send(packet::FaBaoStrengthened{partnerID, pos, piece->strengthenLv, piece->strengthenExp});
+}
+const AtLevelUp growsThoseThatWaited{[](Account& account) {
+    for (const auto& [pos, row] : bagItems(account)) growOn(account, 0, row.item.pos);
+    for (const OwnedPartner& partner : partnersOf(account))
+        for (const auto& worn : partner.equipment) growOn(account, partner.partnerID, worn.pos);
+}};
+
 }  // namespace

@@ -222,6 +222,29 @@ TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {
     EXPECT_EQ(countItem(account, betterGem), 1u);
 }
 
+TEST_F(Forge, WhatATreasureAteTooMuchCountsAtThePlayersNextLevel) {
+    constexpr std::uint16_t feast = 454;  // 5000 exp
+    record().playerLv = 20;
+    record().gold = 1000000;
+    const auto inBag = put(bell, 39), worn = put(bell, 39);
+    wear(worn, EquipmentType::FaBao);
+    for (const auto treasure : {inBag, worn}) {
+        const auto food = static_cast<std::uint8_t>(item(put(feast)).Pos);
+        const auto more = static_cast<std::uint8_t>(item(put(feast)).Pos);
+        itemData.sendStrengthenFaBao(item(treasure), {food, more}, nullptr);
+        serve();
+        EXPECT_EQ(item(treasure).StrengthenLv, 40);
+    }
+    const auto attack = playerInfo.getPartner(hero)->Attack;
+    givePoint(account, PT_Exp, record().maxExp);
+    serve();
+    for (const auto treasure : {inBag, worn}) {
+        EXPECT_EQ(item(treasure).StrengthenLv, 41);
+        EXPECT_EQ(item(treasure).StrengthenExp, 10000u - 4000 - 4100);
+    }
+    EXPECT_GT(playerInfo.getPartner(hero)->Attack, attack);
+}
+
 TEST_F(Forge, TwoQuickTapsPayForOneWashAndItsResultWaits) {
     record().xiLianShi = 100;
     const std::uint32_t weapon = put(halberd, 10);

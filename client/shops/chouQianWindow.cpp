@@ -19,6 +19,12 @@ void ChouQianWindow::pushWindow() {
     burn();
 }
 
+// Spirit is also what the ranks of the ladder go by.
+void ChouQianWindow::showData() {
+    setText("labCost",
+            format("每签消耗%d灵气，灵气少了官职会降", timesCDConfigData.getUseCost(TimesCDType::TCDT_LingQiChouQian)));
+}
+
 // The fire burns while nobody draws.
 void ChouQianWindow::burn() {
     if (!now_->drawing) get<Layout>("temple")->run("tl_huo");

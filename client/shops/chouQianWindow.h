@@ -9,6 +9,7 @@ public:
     void pushWindow();
 
 private:
+    void showData() override;
     void burn();
     void draw();
     void drawn();

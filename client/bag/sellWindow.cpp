@@ -77,11 +77,12 @@ void SellWindow::showData() {
     get<MenuItem>("btnSell")->setEnabled(ticked > 0);
 }
 
+// A second tap takes the ticks away.
 void SellWindow::selectAll() {
-    now_->all = !now_->all;
-    now_->ticked.clear();
-    if (!now_->all) return;
-    for (const OwnedItem& item : itemsToSell(now_->tab)) now_->ticked.insert(item->ItemID);
+    std::set<std::uint32_t> all;
+    for (const OwnedItem& item : itemsToSell(now_->tab)) all.insert(item->ItemID);
+    if (now_->ticked == all) all.clear();
+    now_->ticked = std::move(all);
 }
 
 std::vector<OwnedItem> SellWindow::ticked() const {

@@ -20,7 +20,6 @@ private:
     struct State {
         ListItemType::Value tab = ListItemType::None;
         std::set<std::uint32_t> ticked;  // item ids
-        bool all = false;
     };
     PerOpening<State> now_{*this};
 };

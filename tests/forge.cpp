@@ -7,6 +7,7 @@
 #include "client/forge/baoWuJLChengGong.h"
 #include "client/forge/baoWuJingLian.h"
 #include "client/forge/faBaoJingShuQHWindow.h"
+#include "client/forge/faBaoJingShuSelectWindow.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/forge/zhuangBeiQiangHuaWindow.h"
 #include "client/forge/zhuangBeiXiLian.h"
@@ -220,6 +221,15 @@ TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {
     EXPECT_EQ(countItem(account, copper), 1u);
     EXPECT_EQ(countItem(account, gem), 1u) << "gems come back";
     EXPECT_EQ(countItem(account, betterGem), 1u);
+
+    pass(1);
+    faBaoJingShuSelectWindow.setSelectItemAry({itemData.findItem(precious)});
+    tap(faBaoJingShuQHWindow, "btnQiangHua2");
+    serve();
+    EXPECT_TRUE(itemData.findItem(precious)) << "the player is asked first";
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_FALSE(itemData.findItem(precious));
 }
 
 TEST_F(Forge, WhatATreasureAteTooMuchCountsAtThePlayersNextLevel) {

@@ -48,12 +48,14 @@ void feedTreasure(const PlayerItem& treasure, const Treasures& eaten,
     if (!mayStrengthen(treasure)) return;
     if (eaten.empty()) return alert.show(GameString::zhuangBeiQiangHuaWindow_weiXuanZe);
     if (!strengthExpInfoAry.find(treasure.StrengthenLv + 1u)) return;
-    partWith(eaten, [=, itemID = treasure.ItemID] {
+    const auto feed = [=, itemID = treasure.ItemID] {
         const auto eater = itemData.findItem(itemID);
         std::vector<std::uint8_t> places;
         for (const auto& item : eaten)
             if (playerInfo.getBag().getPlayerItemByID(item->ItemID))
                 places.push_back(static_cast<std::uint8_t>(item->Pos));
         if (eater) itemData.sendStrengthenFaBao(*eater, places, answered);
-    });
+    };
+    const bool plain = std::ranges::all_of(eaten, [](const auto& item) { return isEatenUnasked(*item); });
+    partWith(eaten, feed, plain ? "" : "其中有珍贵或精炼要用的宝物，吃掉后无法找回，确定继续？");
 }

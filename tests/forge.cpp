@@ -200,6 +200,15 @@ TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {
     put(scrap), put(scrap), put(copper);
     const auto precious = put(bell);
     const auto eaten = put(pearl, 2, {gem, betterGem});
+    const auto mirror = put(37);
+    openOver(director.runningScene(), faBaoJingShuQHWindow, mirror);
+    pass(1);
+    tap(faBaoJingShuQHWindow, "btnZiDongTianJia");
+    serve();
+    EXPECT_EQ(text(faBaoJingShuQHWindow, "digital_Exp"), "+200") << "a plain mirror gets no pearl";
+    faBaoJingShuQHWindow.popWindow();
+    takeAt(account, item(mirror).Pos, 1);
+    serve();
     openOver(director.runningScene(), faBaoJingShuQHWindow, treasure);
     pass(1);
     tap(faBaoJingShuQHWindow, "btnQiangHua2");

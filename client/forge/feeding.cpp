@@ -35,11 +35,11 @@ bool refinesOthers(const PlayerItem& treasure) {
     return std::ranges::count(forRefining, treasure.ItemTemplateID) > 0;
 }
 
-bool isEatenUnasked(const PlayerItem& treasure) {
+bool isEatenUnasked(const PlayerItem& treasure, const PlayerItem& eater) {
     const ItemTemplate& info = treasure.ItemTemplateInfo;
     const bool madeForIt = info.getPointCount > 0;
-    return madeForIt || (info.quality < PartnerQuality::silver && !refinesOthers(treasure) &&
-                         !xiLianJingLianData.hasGained(treasure));
+    return madeForIt || (info.quality < PartnerQuality::silver && info.pinji <= eater.ItemTemplateInfo.pinji &&
+                         !refinesOthers(treasure) && !xiLianJingLianData.hasGained(treasure));
 }
 
 void feedTreasure(const PlayerItem& treasure, const Treasures& eaten,
@@ -56,6 +56,6 @@ void feedTreasure(const PlayerItem& treasure, const Treasures& eaten,
                 places.push_back(static_cast<std::uint8_t>(item->Pos));
         if (eater) itemData.sendStrengthenFaBao(*eater, places, answered);
     };
-    const bool plain = std::ranges::all_of(eaten, [](const auto& item) { return isEatenUnasked(*item); });
+    const bool plain = std::ranges::all_of(eaten, [&](const auto& item) { return isEatenUnasked(*item, treasure); });
     partWith(eaten, feed, plain ? "" : "其中有珍贵或精炼要用的宝物，吃掉后无法找回，确定继续？");
 }

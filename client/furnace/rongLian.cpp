@@ -143,10 +143,11 @@ void BaGuaLuWindow::chooseMaterial(std::size_t place) {
 
 // The plainest are eaten first.
 void BaGuaLuWindow::addMaterials() {
-    if (!chosenItem()) return;
+    const Item eater = chosenItem();
+    if (!eater) return;
     std::vector<Item> treasures;
     for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable)
-        if (item->ItemTemplateInfo.type == ItemType::Equipment && eats(*item) && isEatenUnasked(*item))
+        if (item->ItemTemplateInfo.type == ItemType::Equipment && eats(*item) && isEatenUnasked(*item, *eater))
             treasures.insert(treasures.end(), static_cast<std::size_t>(item->Count), item);
     std::ranges::sort(treasures, {}, [](const Item& item) {
         return std::tuple(item->ItemTemplateInfo.quality, item->StrengthenLv, item->ItemID);

@@ -135,16 +135,22 @@ JuXianTaiWindow::Head JuXianTaiWindow::headAt(int head) const {
     return {head <= formationData.getOpenFormationNum(), formationLevels[place], fighter};
 }
 
-// They stand side by side from the first head on. Whoever comes or goes while the window is open, the others keep their
-// order.
+// They stand side by side from the first head on, in the order of their places. Whoever is shown stays so, also where
+// his head moves.
 void JuXianTaiWindow::arrangeFighters() {
-    std::vector<std::int64_t> fighters;
+    const std::int64_t shown = headAt(now_->head).partnerID;
+    now_->fighters.clear();
     for (const auto& [place, partnerID] : formationData.getFormationInfoAry())
-        if (partnerID) fighters.push_back(partnerID);
-    std::ranges::stable_sort(fighters, {}, [this](std::int64_t partnerID) {
-        return std::ranges::find(now_->fighters, partnerID) - now_->fighters.begin();
-    });
-    now_->fighters = std::move(fighters);
+        if (partnerID) now_->fighters.push_back(partnerID);
+    const int head = headOf(shown);
+    if (head == 0 || head == now_->head) return;
+    now_->head = head;
+    get<KXDataList>("scrollPartnerImage")->turnToPage(static_cast<std::size_t>(head), 0);
+}
+
+int JuXianTaiWindow::headOf(std::int64_t fighter) const {
+    const auto his = std::ranges::find(now_->fighters, fighter);
+    return his == now_->fighters.end() ? 0 : static_cast<int>(his - now_->fighters.begin()) + 1;
 }
 
 void JuXianTaiWindow::showHeads() {
@@ -228,11 +234,8 @@ void JuXianTaiWindow::placeInHead(int head, std::uint32_t partnerID) {
             if (!held) place = free;
     if (place < 1) return;
     formationData.sendChangeFormation(0, place, partnerID);
-    if (replaced) std::ranges::replace(now_->fighters, replaced, std::int64_t{partnerID});
     arrangeFighters();
-    // The first of several empty heads is his, whichever was tapped.
-    const auto his = std::ranges::find(now_->fighters, std::int64_t{partnerID});
-    select(static_cast<int>(his - now_->fighters.begin()) + 1);
+    select(headOf(partnerID));  // whichever of the empty heads was tapped
 }
 
 // ---- The chosen one

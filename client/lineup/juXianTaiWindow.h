@@ -22,6 +22,7 @@ private:
         std::int64_t partnerID = 0;
     };
     Head headAt(int head) const;
+    int headOf(std::int64_t fighter) const;  // 0 for nobody
     void arrangeFighters();
     void showHeads();
     void showPages();

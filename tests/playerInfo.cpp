@@ -132,6 +132,9 @@ TEST_F(PlayerTest, TheLineUpComesFirstThenTheAssistantThenTheMostApt) {
     playerInfo.setXianYuanPartnerID(0);
     receive(packet::FormationChanged{{2, 0}, {0, 1}});
     EXPECT_EQ(ids(playerInfo.getSortPartnerAry()), (IDs{3, 2, 4, 1}));
+    playerInfo.getPartner(4)->level = playerInfo.getPartner(1)->level;
+    playerInfo.refreshSortPartnerAry();
+    EXPECT_EQ(ids(playerInfo.getSortPartnerAry()), (IDs{3, 2, 1, 4})) << "equals stand as they came";
 }
 
 TEST_F(PlayerTest, OnlyCheapIdlePartnersMayBeConsumed) {

@@ -110,7 +110,7 @@ void PlayerInfoModule::refreshSortPartnerAry() {
         const bool deployed = formationData.partnerIsFormation(partner->partnerID);
         const bool assists = !deployed && partner->partnerID == player_->assistPartnerID;
         return std::tuple(deployed, assists, partner->partnerItemInfo ? partner->partnerItemInfo->zizhi : 0,
-                          partner->level, partner->currExp);
+                          partner->level, partner->currExp, -partner->partnerID);
     });
     player_->partners = std::move(sorted);
 }

@@ -2,6 +2,7 @@
 #include "model/awards.h"
 
 #include <algorithm>
+#include <bit>
 #include <set>
 
 #include "engine/lookUp.h"
@@ -93,7 +94,9 @@ bool checkIn(Account& account) {
     Checkins& checkins = account.of<Checkins>();
     if (!checkins.firstDay || checkins.firstDay > gameDay()) checkins.firstDay = gameDay();  // the clock was ahead
     const int day = gameDay() - checkins.firstDay;
-    if (day < checkinDays) checkins.days |= 1u << day;
+    // After the calendar's end each one fills its last gap: the player sees that it counts.
+    const std::uint32_t missed = ~checkins.days & ((1u << checkinDays) - 1);
+    checkins.days |= day < checkinDays ? 1u << day : std::bit_floor(missed);
     sendCheckins(account);
     return true;
 }

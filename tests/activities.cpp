@@ -222,8 +222,10 @@ TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
     serve();
     EXPECT_FALSE(mayMakeUp());
     goTo(31);
+    EXPECT_FALSE(awardData.isCheckedIn(30));
     awardData.sendCheckin();
     serve();
+    EXPECT_TRUE(awardData.isCheckedIn(30)) << "after the calendar's end, too, a check-in leaves its mark";
     EXPECT_TRUE(mayMakeUp()) << "the calendar's last days were missed";
 }
 

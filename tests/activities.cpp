@@ -445,8 +445,20 @@ TEST_F(Activities, TheFairCallsOnlyForWhatItOffers) {
     awardData.sendCheckin();
     while (timesLeft(account, TCDT_AnswerVelMorTest)) useTimes(account, TCDT_AnswerVelMorTest);
     serve();
+    EXPECT_TRUE(activityScene.checkTiShi()) << "the money tree's first shake is free";
+    playerInfoData.sendYaoQianShu();
+    serve();
     EXPECT_TRUE(awardData.hadLevelAward());
     EXPECT_FALSE(activityScene.checkTiShi());
+
+    recharge(account, 30);
+    for (const int award : {2, 1}) {
+        serve();
+        EXPECT_TRUE(ActivityPanel::waitsAt(ActivityID::AID_MonthCard));
+        rechargeData.sendReceiveMonthAward(award);
+    }
+    serve();
+    EXPECT_FALSE(activityScene.checkTiShi()) << "until tomorrow";
 }
 
 TEST_F(FairOverABrokenLink, AShakeIsPaidAndPaysOrNeither) {

@@ -43,4 +43,6 @@ void YaoQianShuWindow::shake() {
     playerInfoData.sendYaoQianShu();
 }
 
-static const ActivityPanel yaoQianShuPanel(ActivityID::AID_YaoQianShu, yaoQianShuWindow);
+static const ActivityPanel yaoQianShuPanel(ActivityID::AID_YaoQianShu, yaoQianShuWindow, [] {
+    return timesCDConfigData.getRemainTimes(TCDT_YaoQianShu) > 0 && !timesCDConfigData.getUseCost(TCDT_YaoQianShu);
+});

@@ -30,6 +30,7 @@ std::vector<Reward> awardsOf(int kind) {
 }
 
 bool packWaits() { return timesCDConfigData.getRemainTimes(TCDT_ReceiveMonthPack) > 0; }
+bool cardWaits() { return packWaits() || timesCDConfigData.canUse(TCDT_YueKa); }
 
 // What the panel shows and gives: the pack comes first.
 AwardKind next() { return packWaits() ? pack : daily; }
@@ -58,7 +59,7 @@ void MonthCardPanel::showData() {
                      timesCDConfigData.getUseTimes(TCDT_ReceiveMonthPack) == 0);
     const int days = packWaits() && card ? card->remainDays : timesCDConfigData.getRemainTimes(TCDT_YueKa);
     get<HyperLabel>("htmlLabelRemainDays")->setFontContent(fmt::format("{}/30", days));
-    get<MenuItem>("btnLingQu")->setEnabled(card && (packWaits() || timesCDConfigData.canUse(TCDT_YueKa)));
+    get<MenuItem>("btnLingQu")->setEnabled(card && cardWaits());
 }
 
 void MonthCardPack::pushWindow() {
@@ -71,4 +72,4 @@ void MonthCardPack::showData() {
     get<MenuItem>("btnLingQu")->setEnabled(card && card->hadPackAward && packWaits());
 }
 
-static const ActivityPanel monthCardPanel(ActivityID::AID_MonthCard, monthCard);
+static const ActivityPanel monthCardPanel(ActivityID::AID_MonthCard, monthCard, cardWaits);

@@ -414,7 +414,7 @@ void pay(Account& account, bool leads) {
              !leads && timesLeft(account, TCDT_GuildDungeonHelp) ? TCDT_GuildDungeonHelp : TCDT_GuildDungeonAtk);
 }
 
-// Two of the things that lie there.
+// Two of the things that lie there, as their list says.
 std::vector<Reward> drawDrops(int fuBenID) {
     std::vector<Reward> found;
     for (const XMFuBenAward& award : *awards)

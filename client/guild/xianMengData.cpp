@@ -65,6 +65,12 @@ ShengJi XianMengDataModule::getBuilIsCanShengJiByType(int building) const {
                     guild->exp);
 }
 
+bool XianMengDataModule::applicantsWait() const {
+    const MyGuildInfo* const guild = getMyGuildInfo();
+    const GuildMember* const self = guild ? guild->mySelfInfo() : nullptr;
+    return self && self->guildPost == GuildPost::GP_MengZhu && player_->applications && !player_->applications->empty();
+}
+
 // ---- Looking for a guild
 
 std::vector<const GuildListItem*> XianMengDataModule::guildInfoAry() const {

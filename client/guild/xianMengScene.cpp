@@ -138,9 +138,9 @@ void XianMengScene::showControls() {
     get("quit")->setVisible(!leads);
     get("invited")->setVisible(guildDungeonData.getIsBeiInvite());
     get("btnRequest")->parent()->setVisible(mayAcceptMembers(post));
-    const auto& applicants = xianMengData.applicationAry();
-    get("btnRequest_tishi")->setVisible(leads && applicants && !applicants->empty());
-    if (leads && !applicants && !std::exchange(now_->askedForApplicants, true)) xianMengData.sendApplicationList();
+    get("btnRequest_tishi")->setVisible(xianMengData.applicantsWait());
+    if (leads && !xianMengData.applicationAry() && !std::exchange(now_->askedForApplicants, true))
+        xianMengData.sendApplicationList();
 }
 
 // What stands in them belongs to the guild's record.

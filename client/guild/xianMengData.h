@@ -42,6 +42,7 @@ struct XianMengDataModule {
     MyGuildInfo* getMyGuildInfo() const { return player_->guild ? &*player_->guild : nullptr; }
     // Construction points that the building's next level takes; 0 if there is none, or no guild.
     std::uint32_t nextNeed(int building) const;
+    bool needsHigherDaTing(int building) const;  // for that level
     ShengJi getBuilIsCanShengJiByType(int building) const;
     const auto& buildersOfToday() const { return player_->today.builders; }
     // Nothing until it has been asked for.

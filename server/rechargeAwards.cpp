@@ -161,21 +161,34 @@ const Serves<claimBowl> servesBowlClaims;
 // ---- Daily welfare
 
 // What it is, changes with the day.
-Reward welfareOfToday() {
+Reward welfareOf(int day) {
     constexpr Reward welfare[] = {items(445, 1), points(PlayerPoint::PT_GameToken, 50000), items(117, 5),
                                   points(PlayerPoint::PT_XiLianShi, 10), points(PlayerPoint::PT_TiLi, 50)};
-    return welfare[gameDay() % std::size(welfare)];
+    return welfare[day % std::size(welfare)];
 }
 
-void tellWelfare(Account& account, const QueryDailyWelfare&) { account.send(DailyWelfare{welfareOfToday()}); }
+void tellWelfare(Account& account, const QueryDailyWelfare&) { account.send(DailyWelfare{welfareOf(gameDay())}); }
 const Serves<tellWelfare> servesWelfare;
 
+constexpr const char* welfareTitle = "每日福利";
+struct Welfare {
+    int earned = 0;  // on that day, and not taken yet
+};
+
 void claimWelfare(Account& account, const ClaimDailyWelfare&) {
-    if (timesUsed(account, TCDT_MeiRiFuLiChongZhi) && useTimes(account, TCDT_MeiRiFuLiLingQu))
-        return grant(account, {welfareOfToday()}, "每日福利");
-    sendTimes(account);
+    if (!timesUsed(account, TCDT_MeiRiFuLiChongZhi) || !useTimes(account, TCDT_MeiRiFuLiLingQu))
+        return sendTimes(account);
+    account.of<Welfare>().earned = 0;
+    grant(account, {welfareOf(gameDay())}, welfareTitle);
 }
 const Serves<claimWelfare> servesWelfareClaims;
+
+void keepWelfare(Account& account) {
+    int& earned = account.of<Welfare>().earned;
+    if (earned && earned < gameDay()) putIntoGiftBox(account, {welfareOf(std::exchange(earned, 0))}, welfareTitle);
+}
+const AtLogin keepsWelfare{keepWelfare};
+const AtNewDay keepsWelfareAtMidnight{keepWelfare};
 
 // ---- Month card
 
@@ -216,6 +229,7 @@ void awardRecharge(Account& account, std::uint32_t yuan, std::uint32_t ingots) {
         putIntoGiftBox(account, firstGifts(account), firstTitle);
     givePoint(account, PlayerPoint::PT_RechargeAmount, ingots, false);
     countUse(account, TCDT_MeiRiFuLiChongZhi);
+    if (timesLeft(account, TCDT_MeiRiFuLiLingQu)) account.of<Welfare>().earned = gameDay();
     if (activityRuns(ActivityID::AID_LeiChong)) totalOf(account).yuan += yuan;
     if (activityRuns(ActivityID::AID_ZhongQiuJuBaoPeng)) bowlOf(account).yuan += yuan;
     tellTotal(account);

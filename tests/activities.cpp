@@ -394,6 +394,7 @@ TEST_F(Activities, WhatARechargeHasEarnedAndNobodyTookWaitsInTheGiftBox) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     goTo(7);
     EXPECT_TRUE(recharge(account, 98));
+    rechargeData.sendMeiRiFuLiLingQu();
     const LeiChongTier &taken = getLeiChongAry()[0], &left = getLeiChongAry()[1];
     ASSERT_EQ(left.yuanBao, 98u);
     rechargeData.sendLingQuLeiJi(taken.yuanBao);
@@ -403,6 +404,15 @@ TEST_F(Activities, WhatARechargeHasEarnedAndNobodyTookWaitsInTheGiftBox) {
         ASSERT_EQ(awardData.getGifts().size(), left.rewards.size()) << day;
     }
     EXPECT_EQ(awardData.getGifts().begin()->second.reward.itemID, left.rewards[0].itemID);
+
+    EXPECT_TRUE(recharge(account, 30));
+    for (const int day : {22, 23}) {
+        goTo(day);
+        EXPECT_EQ(awardData.getGifts().rbegin()->second.title, "每日福利");
+        EXPECT_EQ(
+            std::ranges::count(awardData.getGifts(), "每日福利", [](const auto& gift) { return gift.second.title; }),
+            1);
+    }
 }
 
 TEST_F(Activities, TheGiftForTheFirstRechargeDoesNotGrowWithTheNextOne) {

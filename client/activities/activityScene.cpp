@@ -88,7 +88,7 @@ void ActivityScene::showData() {
         row.get("chosen")->setVisible(activity == *chosen_);
         row.get("imgTiShi")->setVisible(ActivityPanel::waitsAt(activity));
     });
-    centreItems(*get<KXDataList>("scrollviewMenu"), 26);
+    centreItems(*get<KXDataList>("scrollviewMenu"), 7);
 }
 
 void ActivityScene::choose(int activity) {

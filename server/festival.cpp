@@ -319,8 +319,8 @@ void countSpending(Account& account, std::uint32_t yuanBao) {
     if (!activityRuns(ActivityID::XuYuanChi)) return;
     if (account.of<Wishes>().since != activityPeriod(ActivityID::XuYuanChi).start) tellWishes(account);
     Wishes& wishes = account.of<Wishes>();
-    const auto day = static_cast<std::size_t>((engine::clock::now() - wishes.since) / (24 * 3600));
-    if (day >= wishes.days.size()) return;
+    const auto passed = static_cast<std::size_t>((engine::clock::now() - wishes.since) / (24 * 3600));
+    const std::size_t day = std::min(passed, wishes.days.size() - 1);  // a day with the end of summer time is longer
     wishes.days[day] += yuanBao;
     account.send(WishingPool{{{static_cast<std::uint8_t>(day + 1), wishes.days[day]}}});
 }

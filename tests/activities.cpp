@@ -1,5 +1,7 @@
 #include "server/activities.h"
 
+#include <cstdlib>
+
 #include "client/activities/activityData.h"
 #include "client/activities/activityPanel.h"
 #include "client/activities/activityScene.h"
@@ -365,6 +367,18 @@ TEST_F(Activities, TheWishingPoolEndsBeforeThePlayersEyesAndPaysBackOnce) {
     serve();
     EXPECT_EQ(ingots() - before, wishesRefund(400));
     EXPECT_FALSE(claim->enabled());
+}
+
+TEST_F(Activities, ThePoolAlsoCountsTheHourByWhichItsLastDayIsLonger) {
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    engine::clock::simulate(engine::clock::fromLocalDate({2027, 10, 31, 23, 30}));
+    serve();
+    take(account, PT_YuanBao, 400);
+    serve();
+    EXPECT_EQ(festivalData.getXuYuanChiXiaoFei(7), 400u);
+    unsetenv("TZ");
+    tzset();
 }
 
 TEST_F(Activities, ThePoolDoesntCallWhoGetsNothingBack) {

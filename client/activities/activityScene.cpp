@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <span>
+#include <ranges>
 #include <vector>
 
 #include "client/activities/activityData.h"
@@ -18,6 +18,7 @@
 #include "client/recharge/rechargeData.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
+#include "engine/sprite.h"
 
 using namespace ActivityID;
 
@@ -68,6 +69,7 @@ void ActivityScene::build() {
     onTap("btnClose", [this] { popScene(); });
     onTap("btnBuyTiLi", buyTiLi);
     onTap("btnChongZhi", [this] { showRecharge(layer(1)); });
+    get<KXDataList>("scrollviewMenu")->addEventPageLoad([](std::size_t) { dataChanged(); });
 
     const auto first = std::ranges::find_if(activitiesOf(type_), isOffered);
     if (first != activitiesOf(type_).end()) choose(*first);
@@ -89,6 +91,22 @@ void ActivityScene::showData() {
         row.get("imgTiShi")->setVisible(ActivityPanel::waitsAt(activity));
     });
     centreItems(*get<KXDataList>("scrollviewMenu"), 7);
+    showPages(offered);
+}
+
+// Without them nobody would look for the activities behind the first eight.
+void ActivityScene::showPages(std::span<const int> offered) {
+    constexpr std::size_t activitiesOnPage = 8;
+    const auto* const bar = get<KXDataList>("scrollviewMenu");
+    get("pages")->setVisible(bar->pages() > 1);
+    for (const std::size_t page : {1, 2}) {
+        const auto there =
+            offered | std::views::drop((page - 1) * activitiesOnPage) | std::views::take(activitiesOnPage);
+        get<Sprite>(fmt::format("page{}", page))
+            ->setPicture(page == bar->page()                                  ? "pageDotChosen.png"
+                         : std::ranges::any_of(there, ActivityPanel::waitsAt) ? "redDot.png"
+                                                                              : "pageDot.png");
+    }
 }
 
 void ActivityScene::choose(int activity) {

@@ -109,25 +109,33 @@ void TextLabel::layOut() {
     spanFonts_.clear();
     static std::vector<TextRun> runs;
     runs.clear();
+    // Where letters grow by being rounded to whole pixels, the room grows with them: what fits a line does so in every
+    // size of the game's window.
+    float grown = 1;
+    const auto add = [&](const Font& font, std::size_t end) {
+        runs.push_back({DeviceFont(font), end});
+        grown = std::max(grown, static_cast<float>(runs.back().font.size) / std::max(1.f, font.size * scale_));
+    };
     for (const TextSpan& span : spans_) {
         Font& font = spanFonts_.emplace_back(span.font.empty() ? font_ : FontFactory::find(span.font, font_.size));
         if (span.size > 0) font.size = span.size;
-        runs.push_back({DeviceFont(font), span.end});
+        add(font, span.end);
     }
-    if (spans_.empty()) runs.push_back({DeviceFont(font_), text_.size()});
+    if (spans_.empty()) add(font_, text_.size());
     int margin = 0;
     for (const TextRun& run : runs) margin = std::max(margin, run.font.margin);
     const auto pixels = [&](float points) { return static_cast<int>(std::lround(points * scale_)); };
     const int boxWidth = pixels(box_.width), boxHeight = pixels(box_.height);
+    const int room = std::max(0, pixels(box_.width * grown) - 2 * margin);
 
     static std::vector<TextLine> lines;
     lines.clear();
-    if (!text_.empty()) breakLines(runs, text_, std::max(0, boxWidth - 2 * margin), lines);
+    if (!text_.empty()) breakLines(runs, text_, room, lines);
     std::size_t cut = lines.size();
     if (maxLines_ > 0 && lines.size() > static_cast<std::size_t>(maxLines_)) {
         lines.resize(maxLines_);
         cut = lines.size() - 1;
-        shorten(runs, text_, boxWidth > 0 ? boxWidth - 2 * margin : 1 << 20, lines.back());
+        shorten(runs, text_, boxWidth > 0 ? room : 1 << 20, lines.back());
     } else if (!typed_) {
         settleEnds(runs, text_, horizontal_ == TextAlign::center, lines);
     }

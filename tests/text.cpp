@@ -45,6 +45,19 @@ TEST(Text, ReadsBrokenBytesAsUnreadable) {
     EXPECT_EQ(characterBefore("仙盟", 6), 3u);
 }
 
+// Though letters have whole pixels and grow by a few hundredths for it.
+TEST(Text, FitsItsLineInEveryWindow) {
+    for (const int height : {384, 720, 768, 900, 1080}) {
+        display.openWindow("", height * 4 / 3, height, true);
+        for (const float size : {17.f, 20.f, 24.f}) {
+            TextLabel label("一二三四五六七八九十", "Helvetica", size);
+            label.setSize({10 * size, 0});
+            EXPECT_EQ(label.lines(), 1) << size << " points in " << height << " pixels";
+        }
+        display.close();
+    }
+}
+
 TEST(Text, BreaksLinesWhereAReaderWould) {
     // Ten Chinese characters, or some twenty others, fit a line.
     const std::pair<std::string_view, std::string_view> cases[] = {

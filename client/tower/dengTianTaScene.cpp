@@ -100,6 +100,9 @@ void DengTianTaScene::showData() {
     get("imgTiaoZhan")->setVisible(stands && info.currLayer < topLayer);
     if (!told) return;
 
+    for (const char* const button : {"btnSaoDang", "btnFinish"})
+        get<MenuItem>(button)->setRefusing(info.layersToClimb() <= 0);
+
     if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);
     setText("playerYuBao", fmt::to_string(std::max(info.layersToClimb(), 0)));
     showClimb();

@@ -53,10 +53,12 @@ void JingYinFuBenWindow::showData() {
     if (stages.empty()) return;
     const Stage* const newest = stages[newestOf(stages)];
     std::vector<StageItem> items;
-    for (const Stage* const stage : stages)
-        items.push_back({.stage = stage,
-                         .open = instanceData.instanceIsOpen(stage->instanceID),
-                         .condition = stage == newest ? conditionAfter(*stage) : conditionOf(*stage)});
+    for (const Stage* const stage : stages) {
+        std::string condition = stage == newest ? conditionAfter(*stage) : conditionOf(*stage);
+        if (condition.empty() && !items.empty())
+            condition = fmt::format("先打败\n{}", items.back().stage->instanceName);
+        items.push_back({stage, instanceData.instanceIsOpen(stage->instanceID), 0, condition});
+    }
     showWay(*get<KXDataList>("chainList"), items, newest, [this](const Stage& stage) { tapped(stage); });
 }
 

@@ -129,8 +129,9 @@ void KXDataList::moved() {
     const float edge = way() + viewLength();
     bool follows = !paged_ && wayToGo() - way() > margin_ + little;
     for (std::size_t block = 0; follows && block < pages(); ++block) {
-        const float start = wayTo(block) + margin_, end = start + along(blockSize(cellSize(block)));
-        if (start + little < edge && edge < end - little) follows = false;
+        const float start = wayTo(block) + margin_;
+        if (start + little >= edge) break;
+        if (edge < start + along(blockSize(cellSize(block))) - little) follows = false;
     }
     (*more)->setVisible(follows);
     (*more)->setPosition(down ? Point{size().width / 2, little} : Point{size().width - little, size().height / 2});

@@ -5,6 +5,7 @@
 #include "client/awards/awardData.h"
 #include "client/battle/battleScene.h"
 #include "client/common/smallLoading.h"
+#include "client/lineup/formationData.h"
 #include "client/mail/mailData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
@@ -102,6 +103,17 @@ TEST_F(ArenaTest, NobodyWaitsForAChallengeThatHeHasNoMoreToday) {
     ASSERT_EQ(timesLeft(account, TimesCDType::TCDT_ArenaChallenge), 0);
     EXPECT_FALSE(areaWindow.layout().get("nextTry")->visible());
     EXPECT_TRUE(areaWindow.layout().get("ccmenu_btnReset")->visible());
+}
+
+TEST_F(ArenaTest, ThePlayersFigureShowsWhomHeHasJustPutIntoHisLineUp) {
+    pushPlayer(account);  // his level opens places
+    serve();
+    formationData.sendChangeFormation(0, 1, yaksha);
+    serve();
+    director.frame(0);
+    areaWindow.layout().get("player5")->get<MenuItem>("btnPlayer")->activate();
+    const auto& heads = areaWindow.getWindow()->find("heads")->children();
+    EXPECT_EQ(std::ranges::count_if(heads, [](const auto& head) { return head->visible(); }), 2);
 }
 
 TEST_F(ArenaTest, WhatIsRefusedEndsTheWait) {

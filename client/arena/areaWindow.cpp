@@ -12,6 +12,7 @@
 #include "client/common/timesCDConfigData.h"
 #include "client/ladder/looks.h"
 #include "client/lib/askFor.h"
+#include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
@@ -82,9 +83,10 @@ void AreaWindow::showRival(Layout& place, const ArenaRival& rival) {
     place.get("own")->setVisible(himself);
     place.get("btnBattle")->setVisible(!himself);
     onTap(place.get<MenuItem>("btnBattle"), [this, id = rival.playerID] { challenge(id); });
-    onTap(place.get<MenuItem>("btnPlayer"), [this, &place, name = rival.playerName, heads = rival.headListAry] {
-        showTeamBeside(place, name, *getWindow(), heads);
-    });
+    // He may have changed his own since the server told it.
+    const auto team = himself ? formationData.getFormationPartnerTemplate() : rival.headListAry;
+    onTap(place.get<MenuItem>("btnPlayer"),
+          [this, &place, team, name = rival.playerName] { showTeamBeside(place, name, *getWindow(), team); });
 }
 
 void AreaWindow::showSelf() const {

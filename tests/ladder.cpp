@@ -187,10 +187,10 @@ TEST_F(LadderTest, TwoQuickTapsAreOneRevengeAndOnePaidRefresh) {
     fsbWeekEnemyWindow.popWindow();
 
     while (timesLeft(account, TCDT_FSB_ChallengerListForFree)) {
-        EXPECT_TRUE(useTimes(account, TCDT_FSB_ChallengerListForFree));
         engine::clock::advance(601);
+        EXPECT_TRUE(useTimes(account, TCDT_FSB_ChallengerListForFree));
     }
-    pause();
+    pause();  // nobody waits for a free one that doesn't come today
     const std::uint32_t ingots = points(PlayerPoint::PT_YuanBao);
     const std::uint64_t rivalID = rival().PlayerID;
     tapTwice(fengshenbangScene, "btnRefresh");

@@ -85,7 +85,9 @@ void FengshenbangScene::showData() {
 void FengshenbangScene::showRefresh() {
     get<Digital>("digitalTimes")->SetNumber(timesCDConfigData.getRemainTimes(TCDT_FSBChallenge));
     const bool free = timesCDConfigData.canUse(TCDT_FSB_ChallengerListForFree);
-    const std::int64_t wait = secondsLeft(timesCDConfigData.getCDTime(TCDT_FSB_ChallengerListForFree));
+    // After the last free one of today nothing is worth waiting for.
+    const bool anyFree = timesCDConfigData.getRemainTimes(TCDT_FSB_ChallengerListForFree) > 0;
+    const std::int64_t wait = anyFree ? secondsLeft(timesCDConfigData.getCDTime(TCDT_FSB_ChallengerListForFree)) : 0;
     get("imgFreeRefresh")->setVisible(free);
     get("nodeRefreshCost")->setVisible(!free && wait <= 0);  // nobody pays while he waits for a free one
     showPrice(get("refreshCost"), PlayerPoint::PT_YuanBao,

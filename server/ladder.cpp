@@ -218,6 +218,7 @@ void tellHeroes(Account& account, const QueryFSBHeroes&) {
                                 place.lingQi, guildNameOf(place.playerID)});
     }
     account.send(list);
+    tellInfo(account);  // his own place is below theirs
 }
 const Serves<tellHeroes> servesHeroes;
 
@@ -296,6 +297,7 @@ void fight(Account& account, const Other& foe, int strength) {
     count(account, Deed::climbed);
     showDuel(account, duel, jade, lingQi);
     tellInfo(account);
+    tellRivals(account);  // whom he has passed stand lower now
     if (championOn(serverID) != champion) tellAllOfChampion(serverID);
 }
 

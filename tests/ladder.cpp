@@ -254,9 +254,25 @@ TEST_F(LadderTest, PlacesArePaidAsThePreviewSays) {
     EXPECT_EQ(honourAt21(gameDay()), tiers.back().awardItemSet[0].number);
     account.of<Player>().info.lingQi = 1000000;
     EXPECT_EQ(honourAt21(gameDay() + 1), tiers[0].awardItemSet[0].number);
-    fengshenbangData.sendFSBInfo();
+    fengshenbangData.sendFSB_HeroList();
     serve();
-    EXPECT_EQ(fengshenbangData.getRank(), 1u);
+    EXPECT_EQ(fengshenbangData.getHeroes()[0].playerName, playerInfo.getPlayerName());
+    EXPECT_EQ(fengshenbangData.getRank(), 1u) << "his own row says so too";
+}
+
+TEST_F(LadderTest, WhomThePlayerHasPassedStandsLowerAtOnce) {
+    const auto ranks = [] {
+        std::vector<std::uint32_t> found;
+        for (const Challenger& each : fengshenbangData.ChallengerList()) found.push_back(each.Rank);
+        return found;
+    };
+    account.of<Player>().info.lingQi = 145;  // some of his rivals have 150
+    fengshenbangData.sendFSBInfo();
+    pause();
+    const auto before = ranks();
+    challenge();
+    watch();
+    EXPECT_NE(ranks(), before);
 }
 
 TEST_F(LadderTest, TheHubShowsItsChampionAsHeCallsHimselfNow) {

@@ -3,12 +3,14 @@
 #include <fmt/format.h>
 
 #include "client/battle/duel.h"
+#include "client/common/alert.h"
 #include "client/common/needs.h"
 #include "client/ladder/fengshenbangScene.h"
 #include "client/ladder/looks.h"
 #include "client/lineup/formationData.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
+#include "client/text/gameString.h"
 #include "engine/digital.h"
 
 FSBReadyScene fsbReadyScene;
@@ -30,9 +32,9 @@ void FSBReadyScene::showData() {
     showSide(1, self, fengshenbangData.getOfficialPost());
     showSide(2, rival, fengshenbangData.getOfficialByID(rival.post));
     showStakes();
-    // He may have gone from the ladder since.
     const Challenger* const offered = fengshenbangData.getChallenger(rival.PlayerID);
-    get<MenuItem>("btnTiaoZhan")->setEnabled(offered && !offered->isBeated);
+    get<MenuItem>("btnTiaoZhan")->setEnabled(!offered || !offered->isBeated);
+    get<MenuItem>("btnTiaoZhan")->setRefusing(!offered);
 }
 
 void FSBReadyScene::showStakes() const {
@@ -57,8 +59,10 @@ void FSBReadyScene::showSide(int side, const Challenger& who, const OfficialRank
 }
 
 void FSBReadyScene::fight() {
-    if (!hasRoomForGains()) return;
     const std::uint64_t rivalID = now_->challenger.PlayerID;
+    // Each midnight brings others.
+    if (!fengshenbangData.getChallenger(rivalID)) return alert.show(GameString::FSB_RivalGone);
+    if (!hasRoomForGains()) return;
     awaitDuel(BattleSource::FSB, now_->challenger.PlayerName,
               whileOpen([this, rivalID](BattleResult::Value result, bool) { ended(result, rivalID); }));
     fengshenbangData.sendFSB_Challenge(rivalID);

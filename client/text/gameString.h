@@ -166,6 +166,7 @@ inline constexpr char areaWindow_rankChanged[] = "对手的名次已变，请重
 inline constexpr char DuoBao_NoLingJian[] = "灵件不全，无法合成";
 inline constexpr char DuoBao_BuyTimes[] = "是否花费%d元宝购买夺宝次数？";
 inline constexpr char DuoBao_labBuySnatchTimes[] = "可购买%d次夺宝，已购买%d次，本次需要%d元宝";
+inline constexpr char FSB_RivalGone[] = "榜上换了一批对手，请回去重新挑选";
 inline constexpr char FSB_EnemyGone[] = "他不在本周的名单上了";
 inline constexpr char FSB_Refresh[] = "%s 后刷新";
 inline constexpr char FSB_BuyTimes[] = "是否花费%d元宝购买一次挑战？";

@@ -88,6 +88,20 @@ std::uint32_t rankOf(const Places& places, std::uint64_t playerID) {
     return static_cast<std::uint32_t>(std::ranges::find(places, playerID, &Place::playerID) - places.begin()) + 1;
 }
 
+std::uint64_t championOn(std::uint16_t serverID) {
+    const Other& first = otherOn(serverID, 1);
+    Place best{first.playerID, lingQiOf(first)};
+    for (Account* const climber : climbersOn(serverID))
+        if (const std::uint32_t lingQi = pointOf(*climber, PlayerPoint::PT_LingQi); lingQi >= best.lingQi)
+            best = {climber->playerID, lingQi};
+    return best.playerID;
+}
+
+void tellChampion(Account& account) {
+    if (const auto champion = findAnybody(championOn(gameServerOf(account))))
+        account.send(FSBChampion{champion->headImageID, champion->playerName});
+}
+
 // ---- Who stands against the player
 
 // So many whom the server plays, of that level or a little below, but none of `taken`. Few have a high level: they are
@@ -181,6 +195,7 @@ void tellRivals(Account& account) {
 void answerInfo(Account& account, const QueryFSBInfo&) {
     tellInfo(account);
     tellRivals(account);
+    tellChampion(account);  // a gift of lingQi may have made another one
 }
 const Serves<answerInfo> servesInfo;
 const AtNewDay beginsDay{[](Account& account) {
@@ -222,21 +237,7 @@ void tellHeroes(Account& account, const QueryFSBHeroes&) {
 }
 const Serves<tellHeroes> servesHeroes;
 
-// ---- The champion
-
-std::uint64_t championOn(std::uint16_t serverID) {
-    const Other& first = otherOn(serverID, 1);
-    Place best{first.playerID, lingQiOf(first)};
-    for (Account* const climber : climbersOn(serverID))
-        if (const std::uint32_t lingQi = pointOf(*climber, PlayerPoint::PT_LingQi); lingQi >= best.lingQi)
-            best = {climber->playerID, lingQi};
-    return best.playerID;
-}
-
-void tellChampion(Account& account) {
-    if (const auto champion = findAnybody(championOn(gameServerOf(account))))
-        account.send(FSBChampion{champion->headImageID, champion->playerName});
-}
+// ---- What everybody hears of it
 
 void tellTools(Account& account) {
     FSBTools list;

@@ -277,6 +277,9 @@ TEST_F(LadderTest, WhomThePlayerHasPassedStandsLowerAtOnce) {
 
 TEST_F(LadderTest, TheHubShowsItsChampionAsHeCallsHimselfNow) {
     givePoint(account, PlayerPoint::PT_LingQi, 1'000'000);
+    fengshenbangData.sendFSBInfo();
+    pause();
+    EXPECT_EQ(fengshenbangData.getChampion().name, playerInfo.getPlayerName());
     playerInfoData.sendChangePlayerName("云中客");
     pause();
     EXPECT_EQ(fengshenbangData.getChampion().name, "云中客");

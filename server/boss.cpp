@@ -181,6 +181,13 @@ void goOn(std::uint16_t serverID) {
     });
 }
 
+// Who left before the end finds his share when he comes back, or hears of the end if it is still ahead.
+const AtLogin comesBack{[](Account& account) {
+    const std::uint16_t serverID = gameServerOf(account);
+    const Visit& visit = GameServer::running().of<WorldBoss>().visits[serverID];
+    if (!visit.over && isIn(account, visit) && visit.nextLook <= now()) goOn(serverID);
+}};
+
 void tell(Account& account, const RequestWB&) {
     const Visit& visit = visitFor(account);
     std::string best;

@@ -1,6 +1,7 @@
 // The valley, the world's boss and the havoc in heaven, as the server plays them.
 #include <set>
 
+#include "client/awards/awardData.h"
 #include "client/battle/battleScene.h"
 #include "client/boss/worldBossData.h"
 #include "client/boss/worldBossWindow.h"
@@ -162,6 +163,20 @@ TEST_F(Challenges, TheBossFallsAndComesBackStrongerForFightersWhoBeginAnew) {
     pass(60 - 1);
     send(player, packet::KillWB{});
     EXPECT_GT(player.last<packet::WBStruck>().hurt, 0u);
+}
+
+TEST_F(Challenges, WhoLeavesBeforeTheBossDoesFindsHisShareWhenHeComesBack) {
+    worldBossData.sendEnterWB();
+    worldBossData.sendKillWB();
+    serve();
+    const auto session = std::exchange(account.session, 0);
+    pass(10);
+    pass(bossStays);
+    account.session = session;
+    EXPECT_TRUE(awardData.getGifts().empty());
+    pushPlayer(account);
+    serve();
+    EXPECT_EQ(awardData.getGifts().size(), 2u);
 }
 
 TEST_F(Challenges, WhoHasSeenTheBossFallMeetsHimAgain) {

@@ -67,9 +67,11 @@ TEST_F(Garden, AMeditationIsPaidAtItsEndAndOneThatIsCutShortForItsMinutes) {
     chanYuanData.sendZuoChan(hall_, place_, nullptr);
     serve();
     EXPECT_EQ(chanYuanData.getDaXiongBaoDianPlaceForMyself(), &chanYuanData.getPlace(hall_, place_));
+    openOver(director.runningScene(), zuoChanWindow, hall_);
     clock::advance(150);
-    chanYuanData.sendStopZuoChan();
+    zuoChanWindow.layout().get<Layout>("place" + std::to_string(place_))->get<MenuItem>("btnStop")->activate();
     serve();
+    EXPECT_EQ(toast(), "打坐的伙伴得到130经验");
     EXPECT_EQ(gatheredExp(partner()), before + hours * 60 * 40 + 2 * 65);
     EXPECT_EQ(chanYuanData.getDaXiongBaoDianPlaceForMyself(), nullptr);
 }

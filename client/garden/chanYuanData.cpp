@@ -95,11 +95,15 @@ void ChanYuanDataModule::receiveProtectZuoChan(const packet::ZuoChanProtected& a
     if (ChanYuanPlace* const place = find(answer.RoomID, answer.PlaceID)) place->ProtectTime = answer.ProtectTime;
 }
 
-void ChanYuanDataModule::sendStopZuoChan() { clientNet.send(packet::StopZuoChan{}); }
+void ChanYuanDataModule::sendStopZuoChan(std::function<void()> answered) {
+    player_->stopped = std::move(answered);
+    clientNet.send(packet::StopZuoChan{});
+}
 
 const Receives<&ChanYuanDataModule::receiveStopZuoChan> receivesEnd{chanYuanData};
 void ChanYuanDataModule::receiveStopZuoChan(const packet::ZuoChanStopped& stopped) {
     if (ChanYuanPlace* const place = find(stopped.RoomID, stopped.PlaceID)) *place = {};
     player_->self.EndTime = static_cast<std::uint32_t>(playerInfo.getNowForServerTime());
     player_->stop.stop();
+    player_->stopped();
 }

@@ -24,7 +24,7 @@ struct ChanYuanDataModule {
     void sendSetZuoChanPartner(int slot, std::int64_t partnerID, std::function<void()> answered);
     void sendZuoChan(int hall, int place, std::function<void()> answered);
     void sendProtectZuoChan(std::uint16_t itemID);
-    void sendStopZuoChan();
+    void sendStopZuoChan(std::function<void()> answered = nullptr);
 
     void receiveQueryChanYuanInfo(const packet::ChanYuanPlaces& places);
     void receiveSelfChanYuanInfo(const packet::SelfChanYuan& self);
@@ -39,7 +39,7 @@ private:
         packet::SelfChanYuan self;
         std::array<Hall, gardenHalls> halls;
         OwnTimer stop;
-        OnAnswer<> partnerSet, sat;
+        OnAnswer<> partnerSet, sat, stopped;
     };
     ChanYuanPlace* find(int hall, int place) const;
     PerLogin<OfPlayer> player_;

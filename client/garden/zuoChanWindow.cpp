@@ -34,7 +34,7 @@ void ZuoChanWindow::pushWindow(int hall) {
         Layout& row = *get<Layout>(named("place", place));
         onTap(row.get<MenuItem>("btnSit"), [this, place] { sit(place); });
         onTap(row.get<MenuItem>("btnSeize"), [this, place] { seize(place); });
-        onTap(row.get<MenuItem>("btnStop"), [] { chanYuanData.sendStopZuoChan(); });
+        onTap(row.get<MenuItem>("btnStop"), [this, place] { standUp(place); });
         onTap(row.get<MenuItem>("btnProtect"), [this] { showProtections(true); });
         onTap(row.get<MenuItem>("btnPartner"), [this, place] { showLineUp(place); });
         row.setVisible(hall || place == 1);
@@ -141,6 +141,15 @@ void ZuoChanWindow::sit(int place) {
                                                added->run("tl_addPartner");
                                            }));
               }));
+}
+
+// The exp that stood at his place is the partners' now.
+void ZuoChanWindow::standUp(int place) {
+    const std::uint32_t exp =
+        anybodyLearns() ? gardenExp(now_->hall, placeAt(place).StartTime, serverNow()) : std::uint32_t{0};
+    chanYuanData.sendStopZuoChan([exp] {
+        if (exp) alert.show(fmt::format("打坐的伙伴得到{}经验", exp));
+    });
 }
 
 void ZuoChanWindow::seize(int place) {

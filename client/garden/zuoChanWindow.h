@@ -17,6 +17,7 @@ private:
     void showGained();
 
     void sit(int place);
+    void standUp(int place);
     void seize(int place);
     void showLineUp(int place);
     void showProtections(bool shown);

@@ -200,7 +200,7 @@ void loseSeat(Account& loser, const std::string& winner) {
     end(loser);
     deliverMail(
         loser, MailType::chanyuan,
-        {.mailContent = winner + "抢走了您在禅院的座位。坐过的时辰，经验都已经算给伙伴了。", .title = "座位被抢"});
+        {.mailContent = winner + "把您赶下了禅院的座位。坐过的时辰，经验都已经算给伙伴了。", .title = "失去座位"});
 }
 
 void seize(Account& account, int hall, int place, const Holder& holder) {

@@ -142,6 +142,14 @@ TEST_F(Chat, WhatCannotBeSaidStaysInItsInput) {
         alert.closeHandler();
     }
     EXPECT_EQ(lines(world), "");
+    // Before he has chosen somebody, he can't begin.
+    press("btnMax");
+    pass(0.1);
+    EXPECT_FALSE(input(whisper).touchEnabled());
+    chatData.setWhisperTarget({7, "阿青"});
+    dataChanged();
+    pass(0.1);
+    EXPECT_TRUE(input(whisper).touchEnabled());
 }
 
 TEST_F(Chat, WhoAnswersCanBeWhisperedToAndAnswersAgain) {
@@ -163,6 +171,23 @@ TEST_F(Chat, WhoAnswersCanBeWhisperedToAndAnswersAgain) {
     press("btnXianMeng");
     press("btnWhisper");
     EXPECT_EQ(chatData.getTab(whisper).unReadCount, 0);
+}
+
+TEST_F(Chat, AWhisperThatCameToTheFoldedChatIsMarkedUntilItIsSeen) {
+    const auto marked = [this] {
+        hear(1, 1);  // its line in the strip gives way
+        dataChanged();
+        pass(0.1);
+        return chatWindow.layout().get("imgMissed")->visible();
+    };
+    for (const char* const button : {"btnMax", "btnWhisper", "btnMin"}) press(button);
+    EXPECT_FALSE(marked());
+    chatData.receiveWhisper({7, "阿青", "在吗"});
+    EXPECT_TRUE(marked());
+    press("btnMax");
+    pass(0.1);
+    press("btnMin");
+    EXPECT_FALSE(marked());
 }
 
 TEST_F(Chat, PlayersHearEachOther) {

@@ -96,14 +96,16 @@ void ChatWindow::showData() {
     getWindow()->get("mask")->setVisible(stretched);
     get("nodeMin")->setVisible(!stretched);
     showNewest();
+    const ChatTabInfo& whispers = chatData.getTab(ChatTab::whisper);
+    if (stretched && chatData.getCurrentTab() == ChatTab::whisper) player_->whispersSeen = whispers.talkCount;
+    get("imgMissed")->setVisible(whispers.talkCount > player_->whispersSeen);
     if (!stretched) return;
-    const int unread = chatData.getTab(ChatTab::whisper).unReadCount;
+    const int unread = whispers.unReadCount;
     get("imgUnreadCount")->setVisible(unread > 0);
     setText("labUnreadCount", fmt::to_string(unread));
     get("btnStop")->setVisible(chatData.getIsLive());
     get("btnPlay")->setVisible(!chatData.getIsLive());
-    const auto& target = chatData.getWhisperTarget();
-    setText("labWhisperPlayerName", "@" + (target.playerID ? target.playerName : "谁？"));
+    showWhisperTarget();
     showCoolDown();
     showLines();
 }
@@ -123,6 +125,16 @@ void ChatWindow::showNewest() {
     const float end = content->position().x + content->box().width, begin = lineUp({type, name});
     content->setPosition(begin, content->position().y);
     content->setSize(end - begin, 0);
+}
+
+// Before somebody is chosen there is nothing to write, only what to do about it.
+void ChatWindow::showWhisperTarget() {
+    const auto& target = chatData.getWhisperTarget();
+    setText("labWhisperPlayerName", "@" + (target.playerID ? target.playerName : "谁？"));
+    TextField* const field = input(layout(), ChatTab::whisper);
+    field->setTouchEnabled(target.playerID != 0);
+    field->setPlaceholder(target.playerID ? "说点什么" : "先点一下对方的话");
+    get<MenuItem>("btnSend2")->setEnabled(target.playerID != 0);
 }
 
 void ChatWindow::showCoolDown() {

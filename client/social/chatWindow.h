@@ -16,6 +16,7 @@ public:
 private:
     void showData() override;
     void showNewest();
+    void showWhisperTarget();
     void showCoolDown();
     void showLines();
     void showLine(Layout& row, const ChatLine& line, bool chosen);
@@ -35,6 +36,7 @@ private:
     struct OfPlayer {
         bool stretched = false;
         std::array<std::string, 3> drafts;
+        std::uint32_t whispersSeen = 0;
     };
     PerLogin<OfPlayer> player_;
 };

@@ -292,7 +292,7 @@ void countRaid(const XiuXianPlayers::Row& victim, int share, bool curse, const s
 
 void tellRepelled(Account& account, const std::string& robber) {
     deliverMail(account, MailType::xiuxian,
-                {.mailContent = robber + "想打劫正在修仙的您，被您的伙伴赶走了。", .title = "打劫失败"});
+                {.mailContent = robber + "想打劫正在修仙的您，被您的伙伴赶走了。", .title = "赶走劫匪"});
 }
 
 void rob(Account& account, const DaJie& request) {

@@ -88,15 +88,20 @@ TEST_F(LineUpTest, OneTapPutsOnWhatIsBetter) {
     EXPECT_EQ(toast(), "不要点击太快");
 }
 
-TEST_F(LineUpTest, OneTapKeepsWhatHasGrownStrongerThanTheBetterPiece) {
-    wears(hero, 5, 60);
-    addItem(account, sword, 1, false);
+TEST_F(LineUpTest, OneTapPrefersWhatHasGrownStrongerThanTheBetterPiece) {
+    constexpr std::uint16_t weapon = 5, plainHelmet = 4;
+    wears(hero, weapon, 60);
+    const int pos = firstEmptyPos(account);
+    addItem(account, plainHelmet, 1, false);  // taken off before
+    itemAt(account, pos)->item.strengthenLv = 60;
+    for (const std::uint16_t better : {sword, helmet}) addItem(account, better, 1, false);
     tellAll();
     openOver(director.runningScene(), juXianTaiWindow);
     director.frame(0);
     juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
     serve();
-    EXPECT_EQ(worn(hero, Weapon), 5);
+    EXPECT_EQ(worn(hero, Weapon), weapon);
+    EXPECT_EQ(worn(hero, TouKui), plainHelmet);
 }
 
 TEST_F(LineUpTest, WhoSitsOnTheBenchMayComeIntoTheFight) {

@@ -41,14 +41,18 @@ auto worthOf(const PlayerItem& item) {
 }
 
 // Whether a piece that the player has improved is stronger than another one, which is better by nature.
-bool outgrows(const PlayerItem& worn, const PlayerItem& other) {
+bool outgrows(const PlayerItem& improved, const PlayerItem& other) {
     const auto given = [](const PlayerItem& item) {
         double sum = 0;
         for (const AttributeRow& row : xiLianJingLianData.getItemAllAtt(item))
             if (row.kind <= XiLianAddProType::Def) sum += row.kind == XiLianAddProType::HP ? row.value / 4. : row.value;
         return sum;
     };
-    return (worn.StrengthenLv > 0 || xiLianJingLianData.hasGained(worn)) && given(worn) > given(other);
+    return (improved.StrengthenLv > 0 || xiLianJingLianData.hasGained(improved)) && given(improved) > given(other);
+}
+
+bool beats(const PlayerItem& item, const PlayerItem& other) {
+    return outgrows(item, other) || (worthOf(item) > worthOf(other) && !outgrows(other, item));
 }
 
 // What the bag has that is better than what he wears.
@@ -59,8 +63,8 @@ std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner)
         auto best = worn;
         int pos = 0;
         for (const auto& [bagPos, item] : playerInfo.getBag().PlayerItemTable) {
-            if (!isToWear(*item, static_cast<int>(kind)) || (best && worthOf(*item) <= worthOf(*best)) ||
-                (worn && outgrows(*worn, *item)))
+            if (!isToWear(*item, static_cast<int>(kind)) || (worn && worthOf(*item) <= worthOf(*worn)) ||
+                (best && !beats(*item, *best)))
                 continue;
             best = item;
             pos = bagPos;

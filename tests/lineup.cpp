@@ -89,12 +89,14 @@ TEST_F(LineUpTest, OneTapPutsOnWhatIsBetter) {
 }
 
 TEST_F(LineUpTest, OneTapPrefersWhatHasGrownStrongerThanTheBetterPiece) {
-    constexpr std::uint16_t weapon = 5, plainHelmet = 4;
+    constexpr std::uint16_t weapon = 5, plainHelmet = 4, pearl = 39, seal = 73, plainScripture = 43, scripture = 82;
     wears(hero, weapon, 60);
+    wears(hero, pearl, 20);
+    wears(hero, plainScripture, 60);
     const int pos = firstEmptyPos(account);
     addItem(account, plainHelmet, 1, false);  // taken off before
     itemAt(account, pos)->item.strengthenLv = 60;
-    for (const std::uint16_t better : {sword, helmet}) addItem(account, better, 1, false);
+    for (const std::uint16_t better : {sword, helmet, seal, scripture}) addItem(account, better, 1, false);
     tellAll();
     openOver(director.runningScene(), juXianTaiWindow);
     director.frame(0);
@@ -102,6 +104,8 @@ TEST_F(LineUpTest, OneTapPrefersWhatHasGrownStrongerThanTheBetterPiece) {
     serve();
     EXPECT_EQ(worn(hero, Weapon), weapon);
     EXPECT_EQ(worn(hero, TouKui), plainHelmet);
+    EXPECT_EQ(worn(hero, FaBao), seal) << "it adds a greater share";
+    EXPECT_EQ(worn(hero, JingShu), plainScripture);
 }
 
 TEST_F(LineUpTest, WhoSitsOnTheBenchMayComeIntoTheFight) {

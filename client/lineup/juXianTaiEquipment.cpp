@@ -48,7 +48,13 @@ bool outgrows(const PlayerItem& improved, const PlayerItem& other) {
             if (row.kind <= XiLianAddProType::Def) sum += row.kind == XiLianAddProType::HP ? row.value / 4. : row.value;
         return sum;
     };
-    return (improved.StrengthenLv > 0 || xiLianJingLianData.hasGained(improved)) && given(improved) > given(other);
+    // Treasures also add to what the partner has himself, which soon is the greater part.
+    const auto share = [](const PlayerItem& item) {
+        const ItemTemplate& info = item.ItemTemplateInfo;
+        return info.hpp + info.atkk + info.deff + item.StrengthenLv * (info.hpp_v + info.atkk_v + info.deff_v);
+    };
+    return (improved.StrengthenLv > 0 || xiLianJingLianData.hasGained(improved)) && given(improved) > given(other) &&
+           share(improved) >= share(other);
 }
 
 bool beats(const PlayerItem& item, const PlayerItem& other) {

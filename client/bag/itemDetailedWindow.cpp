@@ -160,12 +160,13 @@ void ItemDetailedWindow::showAttributes(const PlayerItem& item) {
     showFirst(*get("marks"), static_cast<std::size_t>(refinement));
 }
 
-// What a treasure does when its owner strikes with it.
+// What a treasure does when its owner strikes with it, and how often.
 void ItemDetailedWindow::showSkill(const ItemTemplate& info) {
     const SkillRow* const skill = battleSceneData.getSkillItemInfo(info.skill);
     get("nodeSkill")->setVisible(skill != nullptr);
     if (!skill) return;
     setText("labSkillTitle", skill->name);
+    setText("labSkillChance", fmt::format("出手时{}%几率施展，医仙不会", skill->gailv));
     setText("labSkillDes", skill->des);
 }
 

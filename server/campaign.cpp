@@ -269,6 +269,7 @@ void shakeTree(Account& account, const YaoQianShuBattle&) {
     for (const YaoQianShuInfo& tier : *tiers)
         if (answer.hurt >= tier.shanghai) answer.copper = tier.jiangli;
     givePoint(account, PlayerPoint::PT_GameToken, answer.copper, false);
+    count(account, Deed::wonTrial);
     account.send(answer);
     account.send(battleInfoOf(record));
 }

@@ -6,7 +6,7 @@ enum class Deed {
     wonStage,       // `value` is the stage
     wonEliteStage,  // the same
     moppedUp,       // the same
-    wonTrial,
+    wonTrial,       // also the money tree, which nobody fells
     strengthened,
     composedGem,
     sacrificed,

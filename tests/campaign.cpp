@@ -14,6 +14,7 @@
 #include "client/home/homeScene.h"
 #include "client/lineup/wear.h"
 #include "client/player/playerInfoData.h"
+#include "client/quests/questData.h"
 #include "client/snatching/duobaoData.h"
 #include "engine/clock.h"
 #include "engine/director.h"
@@ -356,4 +357,5 @@ TEST_F(WholeCampaign, TheMoneyTreeCanBeShakenAgainWhenNothingCame) {
     EXPECT_GT(instanceData.getHurtAward(), 0u);
     EXPECT_EQ(playerInfo.getGold(), copper + instanceData.getHurtAward());
     EXPECT_EQ(timesCDConfigData.getRemainTimes(TimesCDType::TCDT_YaoQianShuBattleTimes), 1);
+    EXPECT_GT(questData.getHuoYue(), 0u) << "the day's task asks for one of these stages";
 }

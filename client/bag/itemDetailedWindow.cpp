@@ -166,7 +166,7 @@ void ItemDetailedWindow::showSkill(const ItemTemplate& info) {
     get("nodeSkill")->setVisible(skill != nullptr);
     if (!skill) return;
     setText("labSkillTitle", skill->name);
-    setText("labSkillChance", fmt::format("出手时{}%几率施展，医仙不会", skill->gailv));
+    setText("labSkillChance", fmt::format("普通攻击时{}%几率施展，医仙不会", skill->gailv));
     setText("labSkillDes", skill->des);
 }
 

@@ -17,6 +17,7 @@
 #include "client/quests/questData.h"
 #include "client/snatching/duobaoData.h"
 #include "engine/clock.h"
+#include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/random.h"
 #include "engine/textLabel.h"
@@ -171,6 +172,17 @@ TEST_F(CampaignTest, EliteStagesHaveTriesOfTheirOwn) {
     EXPECT_EQ(playerInfo.getTiLi(), stamina);
 }
 
+TEST_F(CampaignTest, TheWayOfTheEliteGoesOnWithWhoeverWins) {
+    give(account, {GetGameItemType::Point, PlayerPoint::PT_TiLi, 1000});
+    winUpTo(90);
+    addTimes(account, TimesCDType::TCDT_EliteInstanceBattleTimes, 2);
+    openOver(director.runningScene(), jingYinFuBenWindow);
+    for (std::uint16_t boss = 1001; boss <= 1007; ++boss) ASSERT_TRUE(win(boss)) << boss;
+    const auto& way = *jingYinFuBenWindow.layout().get<KXDataList>("chainList");
+    const Node& next = *way.item(7);
+    EXPECT_LE(next.position().x + next.size().width + way.getContentOffset().x, way.size().width);
+}
+
 // Midnight has given him new ones while he thought about the price.
 TEST_F(CampaignTest, WhoAgreesToMoreTriesThatHeDoesntNeedAnyMorePaysNothing) {
     using namespace TimesCDType;
@@ -292,6 +304,22 @@ TEST_F(WholeCampaign, ANewLandOpensOnceTheLevelIsTold) {
     play("wait 3\ntap btnComplete\nuntil LevelUp\nwait 3");
     EXPECT_TRUE(subInstanceWindow.isOpen()) << "the notice lies over the land that was won";
     play("tap btnConfirm\nwait 4\nexpect labInstanceName1 长安城·东市");
+}
+
+TEST_F(WholeCampaign, WhoWasLedToAStageComesBackToItsWay) {
+    start();
+    comeIn("lanhe", "青山客");
+    play("tap btnClose\nwait 0.5\ntap btnClose\nwait 0.5\nserver stage 17\nwait 0.5");
+    Account& account = *server.findPlayer(playerInfo.getPlayerID());
+    account.of<Player>().info.playerLv = 7;  // no notice of a new level
+    pushPlayer(account);
+    setStrength(100000);
+    constexpr int led = 14;  // in the second part of its land, which doesn't end there
+    gotoStage(*instanceData.getInstanceSubItemInfo(led));
+    play("until btnBattle1\nwait 1\ntap btnBattle1\nwait 5");
+    for (int part = 0; part < 60 && !instanceSettlementWindow.isOpen(); ++part) play("wait 5");
+    play("wait 3\ntap btnComplete\nwait 3\ntap stage2\nuntil btnBattle2\nexpect labInstanceName " +
+         instanceData.getInstanceSubItemInfo(led)->instanceName);
 }
 
 TEST_F(WholeCampaign, TheNoticeOfEliteStagesLeadsFromTheHubToThem) {

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "client/campaign/instanceData.h"
 #include "client/campaign/stageBattle.h"
 #include "client/campaign/stageItem.h"
@@ -44,14 +46,14 @@ void JingYinFuBenWindow::pushWindow() {
     onTap("btnBuyNum",
           [] { buyTries(TCDT_EliteInstanceBattleTimes, TCDT_BuyEliteInstanceBattleTimes, "当前次数还有剩余"); });
     showData();
-    scrollTo(*get<KXDataList>("chainList"), newestOf(eliteStages()));
 }
 
 void JingYinFuBenWindow::showData() {
     get<Digital>("digital_battleNum")->SetNumber(timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes));
     const std::vector<const Stage*> stages = eliteStages();
     if (stages.empty()) return;
-    const Stage* const newest = stages[newestOf(stages)];
+    const std::size_t place = newestOf(stages);
+    const Stage* const newest = stages[place];
     std::vector<StageItem> items;
     for (const Stage* const stage : stages) {
         std::string condition = stage == newest ? conditionAfter(*stage) : conditionOf(*stage);
@@ -59,7 +61,9 @@ void JingYinFuBenWindow::showData() {
             condition = fmt::format("先打败\n{}", items.back().stage->instanceName);
         items.push_back({stage, instanceData.instanceIsOpen(stage->instanceID), 0, condition});
     }
-    showWay(*get<KXDataList>("chainList"), items, newest, [this](const Stage& stage) { tapped(stage); });
+    auto* const way = get<KXDataList>("chainList");
+    showWay(*way, items, newest, [this](const Stage& stage) { tapped(stage); });
+    if (std::exchange(*newest_, newest) != newest) scrollTo(*way, place);
 }
 
 void JingYinFuBenWindow::tapped(const Stage& stage) {

@@ -11,6 +11,8 @@ public:
 private:
     void showData() override;
     void tapped(const Stage& stage);
+
+    PerOpening<const Stage*> newest_{*this};  // where the way has been scrolled to
 };
 extern JingYinFuBenWindow jingYinFuBenWindow;
 

@@ -29,6 +29,8 @@ void SubInstanceWindow::pushWindow(int chapterID) {
     const Chapter* const chapter = instanceData.getInstanceItemInfo(chapterID);
     if (!chapter || !open("fubenwin")) return;
     now_->chapter = chapter;
+    if (const Stage* const led = instanceData.getInstanceSubItemInfo(selected_))
+        now_->leadsOn = instanceData.getStars(*led) <= 0;
     get<Sprite>("land")->setPicture(fmt::format("battle/battleMap/battleMap_{}.png", chapter->warScene));
     onTap("btnClose2", [this] { leave(); });
     onTap("btnFormation", [this] { openOver(getWindow(), formationWindow); });
@@ -146,6 +148,9 @@ void SubInstanceWindow::tapped(const Stage& stage) {
 
 void SubInstanceWindow::refreshWindow(bool full) {
     if (!isOpen()) return;
+    // Who was led straight to a stage comes back to its way.
+    const Stage* const led = instanceData.getInstanceSubItemInfo(selected_);
+    if (led && !full && now_->part == 0) choose(led->childId);
     selected_ = 0;
     now_->marked = nullptr;
     if (full && now_->chapter->parts.size() > 1) now_->part = 0;

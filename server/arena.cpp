@@ -181,9 +181,11 @@ void payRank(Account& account) {
     if (visit.rivals.empty()) return;
     const std::uint32_t rank = visit.settledRank = arenaRankOf(account);
     const ArenaAward award = arenaAwardOf(rank);
+    const std::uint32_t evenings = GameServer::running().eveningsSettled();
     putIntoGiftBox(account,
-                   {points(PlayerPoint::PT_GameToken, award.tongqian), points(PlayerPoint::PT_YuPai, award.yuPai),
-                    points(PlayerPoint::PT_LingQi, lingQiOf(*lingQiAwards, rank))},
+                   {points(PlayerPoint::PT_GameToken, award.tongqian * evenings),
+                    points(PlayerPoint::PT_YuPai, award.yuPai * evenings),
+                    points(PlayerPoint::PT_LingQi, lingQiOf(*lingQiAwards, rank) * evenings)},
                    "", AwardType::AwardType_Area);
     for (const auto& winner : luckyWinnersOn(gameServerOf(account)))
         if (winner.rank == rank)

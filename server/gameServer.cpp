@@ -72,6 +72,7 @@ bool GameServer::poll() {
     const int day = settledDay();
     settled_ = std::min(settled_, day + 1);  // a clock that was ahead doesn't put off the next ones for long
     if (day > settled_) {
+        evenings_ = static_cast<std::uint32_t>(std::min(day - settled_, 7));
         settled_ = of<Settlement>().day = day;
         for (Account& account : accounts_) AtSettlement::callAll(account);
     }

@@ -90,6 +90,9 @@ public:
     // happen all the same is looked for at a log-in.
     void later(double seconds, std::function<void()> callback);
 
+    // For how many evenings the present settlement pays: a server that was away makes up for a week.
+    std::uint32_t eveningsSettled() const { return evenings_; }
+
     // True if it did anything.
     bool poll();
 
@@ -105,6 +108,7 @@ private:
     std::uint16_t cutAt_ = 0;
     bool cutsAnswers_ = false;
     int today_, settled_;
+    std::uint32_t evenings_ = 1;
     std::uint32_t unsavedToldUntil_ = 0;
     std::multimap<double, std::function<void()>> later_;  // by the clock's seconds
     std::optional<SavedGame> savedGame_;

@@ -324,7 +324,10 @@ void payPlace(Account& account) {
     if (!isOnLadder(account)) return;
     const std::uint32_t rank = rankOf(placesOn(gameServerOf(account)), account.playerID);
     const auto award = std::ranges::find_if(*awards, [rank](const LadderAward& row) { return row.holds(rank); });
-    if (award != awards->end()) putIntoGiftBox(account, award->rewards(), "", AwardType::AwardType_FSB);
+    if (award == awards->end()) return;
+    auto rewards = award->rewards();
+    for (Reward& reward : rewards) reward.number *= GameServer::running().eveningsSettled();
+    putIntoGiftBox(account, rewards, "", AwardType::AwardType_FSB);
 }
 const AtSettlement paysPlaces{payPlace};
 

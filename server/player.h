@@ -77,7 +77,7 @@ struct AtLevelUp : AccountMoment<AtLevelUp> {
 struct AtNewDay : AccountMoment<AtNewDay> {
     using AccountMoment::AccountMoment;
 };
-// At 21 o'clock, for everybody, whether he plays or not. A server that was away then makes up for the last time.
+// At 21 o'clock, for everybody, whether he plays or not. A server that was away then makes up for it.
 struct AtSettlement : AccountMoment<AtSettlement> {
     using AccountMoment::AccountMoment;
 };

@@ -254,6 +254,7 @@ TEST_F(LadderTest, PlacesArePaidAsThePreviewSays) {
     EXPECT_EQ(honourAt21(gameDay()), tiers.back().awardItemSet[0].number);
     account.of<Player>().info.lingQi = 1000000;
     EXPECT_EQ(honourAt21(gameDay() + 1), tiers[0].awardItemSet[0].number);
+    EXPECT_EQ(honourAt21(gameDay() + 3), tiers[0].awardItemSet[0].number * 3) << "the server was away";
     fengshenbangData.sendFSB_HeroList();
     serve();
     EXPECT_EQ(fengshenbangData.getHeroes()[0].playerName, playerInfo.getPlayerName());

@@ -277,7 +277,8 @@ std::pair<packet::Reward, packet::Reward> settle(Account& account, int strength,
     return {jade, risen};
 }
 
-void fight(Account& account, const Other& foe, int strength) {
+// Nobody avenges a revenge, which is free: two players could fight for prizes and places without end.
+void fight(Account& account, const Other& foe, int strength, bool isRevenge = false) {
     const std::uint16_t serverID = gameServerOf(account);
     const std::uint64_t champion = championOn(serverID);
     const Duel duel = fightAgainst(account, foe);
@@ -286,7 +287,8 @@ void fight(Account& account, const Other& foe, int strength) {
     if (duel.won()) {
         ++ladder.wins;
         if (Rival* const rival = engine::lookUp(ladder.rivals, foe.playerID, &Rival::playerID)) rival->beaten = true;
-        if (Account* const beaten = foe.number ? nullptr : GameServer::running().findPlayer(foe.playerID)) {
+        Account* const beaten = foe.number || isRevenge ? nullptr : GameServer::running().findPlayer(foe.playerID);
+        if (beaten) {
             Ladder& his = ladderOf(*beaten);
             if (!std::ranges::count(his.enemies, account.playerID)) his.enemies.push_back(account.playerID);
             std::erase_if(his.rivals, [&](const Rival& rival) { return rival.playerID == account.playerID; });
@@ -307,7 +309,7 @@ void challenge(Account& account, const ChallengeFSB& request) {
     Ladder& ladder = ladderOf(account);
     const auto foe = findAnybody(request.playerID);
     if (foe && std::erase(ladder.enemies, request.playerID)) {
-        fight(account, *foe, ChallengerStrength::medium);
+        fight(account, *foe, ChallengerStrength::medium, true);
         return tellEnemies(account);
     }
     const Rival* const rival = engine::lookUp(ladder.rivals, request.playerID, &Rival::playerID);

@@ -301,6 +301,16 @@ TEST_F(LadderTest, WhoIsBeatenByAnotherPlayerMayTakeRevengeOnHim) {
     fengshenbangData.sendReceiveFSBWeekEnemyInfo();
     serve();
     EXPECT_TRUE(lookUp(fengshenbangData.getWeekEnemyInfo(), other.account->playerID, &WeekEnemy::PlayerID));
+
+    // It ends there: two who let each other win would be paid without end.
+    train(*other.account, 1);
+    train(account, 100);
+    const std::uint32_t lingQi = points(PlayerPoint::PT_LingQi);
+    fengshenbangData.sendFSB_Challenge(other.account->playerID);
+    other.link.send(packet::QueryWeekEnemies{});
+    serve();
+    EXPECT_GT(points(PlayerPoint::PT_LingQi), lingQi);
+    for (const auto& enemy : other.last<packet::WeekEnemies>().enemies) EXPECT_NE(enemy.PlayerID, account.playerID);
 }
 
 TEST_F(LadderLogOut, TheNextPlayerFindsNothingOfTheLastOne) {

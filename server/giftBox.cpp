@@ -1,5 +1,6 @@
 #include "server/giftBox.h"
 
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -66,5 +67,6 @@ void claimFromGiftBox(Account& account, int awardType, int point) {
 }
 
 void grant(Account& account, const std::vector<packet::Reward>& gains, const std::string& title, bool show) {
-    if (!give(account, gains, show)) putIntoGiftBox(account, gains, title);
+    const bool fits = std::ranges::all_of(gains, [&](const auto& gain) { return pointHasRoom(account, gain); });
+    if (!fits || !give(account, gains, show)) putIntoGiftBox(account, gains, title);
 }

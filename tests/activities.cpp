@@ -131,8 +131,9 @@ TEST_F(Activities, AnAwardWithoutRoomWaitsInTheGiftBoxAndIsTakenOnce) {
 
 TEST_F(Activities, AnAwardThatThePurseCannotHoldWaitsInTheGiftBoxUntilItCan) {
     givePoint(account, PT_YuPai, 65000, false);
-    putIntoGiftBox(account, {packet::points(PT_YuPai, 947)}, "", AwardType::AwardType_Area);
+    grant(account, {packet::points(PT_YuPai, 947)}, "登天塔扫荡");
     serve();
+    ASSERT_EQ(awardData.getGifts().size(), 1u);
     const std::uint32_t gift = awardData.getGifts().begin()->first;
     playerInfoData.sendReceiveAward(gift);
     serve();

@@ -110,11 +110,10 @@ bool staminaIsFree() {
     return free.start < engine::clock::now() && engine::clock::now() < free.end + longestFight;
 }
 
-bool payFight(Account& account, const Stage& stage) {
+bool payFight(Account& account, const Stage& stage, std::uint32_t tiLi) {
     if (stage.instanceType != InstanceType::common) return useTimes(account, counterOf(stage));
     growTiLi(account);
-    if (timesLeft(account, stage) <= 0 || !take(account, PlayerPoint::PT_TiLi, staminaIsFree() ? 0u : stage.tiLi))
-        return false;
+    if (timesLeft(account, stage) <= 0 || !take(account, PlayerPoint::PT_TiLi, tiLi)) return false;
     ++instancesOf(account).stages[stage.instanceID].used;
     return true;
 }
@@ -184,7 +183,8 @@ void play(Account& account, const PlayInstance& fight) {
     const Instances& before = instancesOf(account);
     if (account.lastPacket == Reconnect::packetID && fight == before.lastWon)
         return account.send(InstanceSettlement(before.lastSettlement));
-    if (!mayFight(account, stage, fight.difficulty) || !payFight(account, stage)) return;
+    if (!mayFight(account, stage, fight.difficulty) || !payFight(account, stage, staminaIsFree() ? 0u : stage.tiLi))
+        return;
 
     Run run = bring(account, stage, *stage.difficulty(fight.difficulty));
     Instances& instances = instancesOf(account);
@@ -202,7 +202,8 @@ void play(Account& account, const PlayInstance& fight) {
 }
 const Serves<play> servesFights;
 
-// Ends early with the run after which there is no room for another.
+// Ends early with the run after which there is no room for another. Stamina is never free here: it takes seconds, and
+// in an hour a player would rise from level 30 to 70.
 void mopUp(Account& account, const MopUpInstance& request) {
     const Stage* const found = engine::lookUp(campaign->stages, request.instanceID);
     if (!found || account.of<Player>().info.playerLv < mopUpLevel) return;
@@ -215,7 +216,8 @@ void mopUp(Account& account, const MopUpInstance& request) {
     const auto mayGoOn = [&] {
         return firstEmptyPos(account) && partnersHaveRoom(account, {{GetGameItemType::Partner}});
     };
-    for (int run = 0; run < std::min<int>(request.runs, mostMopUps) && mayGoOn() && payFight(account, stage); ++run)
+    for (int run = 0;
+         run < std::min<int>(request.runs, mostMopUps) && mayGoOn() && payFight(account, stage, stage.tiLi); ++run)
         answer.runs.push_back(bring(account, stage, *difficulty));
     if (!answer.runs.empty()) count(account, Deed::moppedUp, stage.instanceID, static_cast<int>(answer.runs.size()));
     sendStages(account);

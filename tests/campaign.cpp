@@ -136,6 +136,20 @@ TEST_F(CampaignTest, ChestsAndResetsArePaidOnce) {
     EXPECT_EQ(instanceData.getBuyTimes(stage(1)), 1);
 }
 
+// Mopped up for nothing as well, the campaign would be over in an evening.
+TEST_F(CampaignTest, WhereFightsTakeNoStaminaMoppingUpDoes) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 12, 25, 19, 30}));
+    setLevel(mopUpLevel);
+    take(account, PlayerPoint::PT_TiLi, pointOf(account, PlayerPoint::PT_TiLi) - 12);
+    ASSERT_TRUE(win(1));
+    EXPECT_EQ(pointOf(account, PlayerPoint::PT_TiLi), 12u);
+    std::size_t runs = 0;
+    instanceData.sendInstanceMopUp({1, 1, 9}, [&](const auto& gains) { runs = gains.size(); });
+    serve();
+    EXPECT_EQ(runs, 2u);
+    EXPECT_EQ(pointOf(account, PlayerPoint::PT_TiLi), 2u);
+}
+
 // Else the tutorial of snatching would have nothing to teach.
 TEST_F(CampaignTest, TheFirstSnatchedShardDropsOnlyFromItsLevelOn) {
     constexpr std::uint16_t mirrorFace = 241, stageOfIt = 8;

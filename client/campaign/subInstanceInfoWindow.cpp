@@ -27,16 +27,13 @@
 
 SubInstanceInfoWindow subInstanceInfoWindow;
 
-// On days of free stamina a fight takes none.
-static std::uint32_t staminaFor(const Stage& stage) {
-    return activityData.checkActivityOpening(ActivityID::AID_ActivityInstanceFree) ? 0 : stage.tiLi;
-}
+// In some hours only mopping up takes stamina.
+static bool fightsAreFree() { return activityData.checkActivityOpening(ActivityID::AID_ActivityInstanceFree); }
 
 // One tap takes all that tries and stamina allow.
 static int mopUpRuns(const Stage& stage) {
-    const int runs = std::min(mostMopUps, instanceData.getRemainTimes(stage));
-    const std::uint32_t each = staminaFor(stage);
-    return each ? std::min(runs, static_cast<int>(playerInfo.getTiLi() / each)) : runs;
+    return std::min(
+        {mostMopUps, instanceData.getRemainTimes(stage), static_cast<int>(playerInfo.getTiLi() / stage.tiLi)});
 }
 
 static std::string mopUpText(const Stage& stage) {
@@ -67,7 +64,8 @@ void SubInstanceInfoWindow::pushWindow(const Stage& stage) {
 
 void SubInstanceInfoWindow::showData() {
     const Stage& stage = *now_->stage;
-    get<Digital>("digital_instanceVIT")->SetNumber(staminaFor(stage));
+    setText("labCost", fightsAreFree() ? "挑战免费，扫荡" : "消耗体力");
+    get<Digital>("digital_instanceVIT")->SetNumber(stage.tiLi);
     setText("labInstanceNum1",
             fmt::format("{}/{}", std::max(0, instanceData.getRemainTimes(stage)), instanceData.getTimes(stage)));
     const int stars = instanceData.getStars(stage);
@@ -84,7 +82,7 @@ void SubInstanceInfoWindow::showData() {
 // ---- What a fight needs
 
 bool SubInstanceInfoWindow::hasTiLi() const {
-    if (playerInfo.getTiLi() >= staminaFor(*now_->stage)) return true;
+    if (playerInfo.getTiLi() >= now_->stage->tiLi) return true;
     const int purchases = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi);
     if (purchases == 0) {
         alert.show(GameString::errorTip_noTiLi);
@@ -113,7 +111,7 @@ void SubInstanceInfoWindow::offerReset() const {
 
 void SubInstanceInfoWindow::battle(int difficulty) {
     const Stage& stage = *now_->stage;
-    if (!hasRoomForGains() || !hasTiLi()) return;
+    if (!hasRoomForGains() || (!fightsAreFree() && !hasTiLi())) return;
     if (instanceData.getRemainTimes(stage) <= 0) return offerReset();
     now_->fighting = true;
     const int before = playerInfo.getCompleteInstanceID();

@@ -58,9 +58,9 @@ void XianJiScene::openTab(std::size_t tab) {
 }
 
 void XianJiScene::showData() {
-    showMoney(get("coins"), PlayerPoint::PT_GameToken, playerInfo.getGold());
-    showMoney(get("ingots"), PlayerPoint::PT_YuanBao, playerInfo.getYuanBao());
-    showMoney(get("soul"), PlayerPoint::PT_DaoHun, playerInfo.getDaoHun());
+    showPurse(get("coins"), PlayerPoint::PT_GameToken);
+    showPurse(get("ingots"), PlayerPoint::PT_YuanBao);
+    showPurse(get("soul"), PlayerPoint::PT_DaoHun);
     get("btnChuanCheng")->setVisible(now_->tab == ChuanCheng || !mayInherit().empty());
     get("btnFunction")->setVisible(now_->tab != JinJie);
 

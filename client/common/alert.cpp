@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "client/common/money.h"
 #include "client/common/sceneManage.h"
 #include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
@@ -63,7 +64,7 @@ void Alert::showBox(const std::shared_ptr<Box>& box) {
     if (box->options.mask) addMaskLayer(*root, true);
     Layout* layout = addLayout(*root, "AlertWindow");
     layout->setText("labText", box->text);
-    fit(*layout->get("labText"), {540, 145});
+    fit(*layout->get("labText"), {540, box->options.purse ? 106.f : 145.f});
 
     const auto connect = [&](const char* button, Kind kind) {
         layout->get<MenuItem>(button)->onTap([this, box, kind](std::int64_t, MenuItem*) {
@@ -83,6 +84,11 @@ void Alert::showBox(const std::shared_ptr<Box>& box) {
     layout->get("labelBuyTitel")->setVisible(left.has_value());
     layout->get("labelBuyCount")->setVisible(left.has_value());
     if (left) layout->setText("labelBuyCount", fmt::format("{}次", *left));
+    Node* const purse = layout->get("purse");
+    purse->setVisible(box->options.purse != 0);
+    if (!purse->visible()) return;
+    showPurse(purse->get("money"), box->options.purse);
+    if (!left) purse->setPosition(layout->size().width / 2, purse->position().y);
 }
 
 void Alert::closeHandler() {
@@ -108,5 +114,5 @@ void Alert::ConsumePrompt(std::uint32_t cost, int pointType, std::string_view te
     const auto pay = [cost, pointType, confirmed = std::move(confirmed)] {
         if (playerInfo.isPointEnough(pointType, cost, true) && confirmed) confirmed();
     };
-    show(format(text, cost), OK_And_CANCEL, pay, {.purchasesLeft = purchasesLeft});
+    show(format(text, cost), OK_And_CANCEL, pay, {.purchasesLeft = purchasesLeft, .purse = pointType});
 }

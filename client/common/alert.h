@@ -13,6 +13,7 @@
 struct AlertOptions {
     bool mask = true;                    // a box keeps touches from what lies below it
     std::optional<int> purchasesLeft{};  // shown beside a price
+    int purse = 0;                       // of which point the player reads what he has, for a price
     // For boxes without whose answer nothing goes on (a lost connection): such a box waits until the open alert has
     // gone, and comes back if its scene goes before the player has answered.
     bool mustAnswer = false;

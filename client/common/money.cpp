@@ -11,6 +11,10 @@ void showMoney(Node* money, int pointType, std::uint32_t amount) {
     money->get<BitmapLabel>("number")->setText(std::to_string(amount));
 }
 
+void showPurse(Node* money, int pointType) {
+    showMoney(money, pointType, playerInfo.getPlayerPointByPointType(pointType));
+}
+
 void showPrice(Node* money, int pointType, std::uint32_t price) {
     showMoney(money, pointType, price);
     if (!playerInfo.isPointEnough(pointType, price)) money->get<BitmapLabel>("number")->setText(redDigits(price));

@@ -42,8 +42,8 @@ void BaGuaLuWindow::pushWindow(Tab tab) {
 }
 
 void BaGuaLuWindow::showData() {
-    showMoney(get("playerTongQian1"), PlayerPoint::PT_GameToken, playerInfo.getGold());
-    showMoney(get("playerYuanBao"), PlayerPoint::PT_YuanBao, playerInfo.getYuanBao());
+    showPurse(get("playerTongQian1"), PlayerPoint::PT_GameToken);
+    showPurse(get("playerYuanBao"), PlayerPoint::PT_YuanBao);
     showHints();
     get("nodeCommon")->setVisible(now_->tab != HeCheng);
     if (now_->tab == HeCheng) return showComposing();

@@ -31,9 +31,9 @@ void ImmortalHotelWindow::pushWindow() {
 }
 
 void ImmortalHotelWindow::showData() {
-    showMoney(get("coins"), PlayerPoint::PT_GameToken, playerInfo.getGold());
-    showMoney(get("ingots"), PlayerPoint::PT_YuanBao, playerInfo.getYuanBao());
-    showMoney(get("jade"), PlayerPoint::PT_YuPai, playerInfo.getYuPai());
+    showPurse(get("coins"), PlayerPoint::PT_GameToken);
+    showPurse(get("ingots"), PlayerPoint::PT_YuanBao);
+    showPurse(get("jade"), PlayerPoint::PT_YuPai);
     setText("labToken", std::to_string(recruitTokens()));
     get<MenuItem>("btnToken")->setEnabled(recruitTokens() > 0);
     get("tokenWaits")->setVisible(recruitTokens() > 0);

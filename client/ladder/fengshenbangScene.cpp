@@ -77,7 +77,7 @@ void FengshenbangScene::showData() {
     get<Digital>("myJifen")->SetNumber(playerInfo.getLingQi());
     get<Digital>("myLive")->SetNumber(playerInfo.getNaiLi());
     get<Digital>("myLiveBase")->SetNumber(fullEnergy);
-    showMoney(get("ingots"), PlayerPoint::PT_YuanBao, playerInfo.getYuanBao());
+    showPurse(get("ingots"), PlayerPoint::PT_YuanBao);
     showRefresh();
     showChallengers();
 }

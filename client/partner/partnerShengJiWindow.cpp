@@ -96,7 +96,7 @@ void PartnerShengJiWindow::showHim(const Partner& partner) {
     showStat(layout(), "label_Def", "label_Def_Add", partner.Defense, info.GrowDefense);
     showStat(layout(), "label_Life", "label_Life_Add", partner.HP, info.GrowHP);
     get<ProgressTimer>("progressNoeExp")->setPercentage(percentage(partner, partner.currExp));
-    showMoney(get("purse"), PlayerPoint::PT_GameToken, playerInfo.getGold());
+    showPurse(get("purse"), PlayerPoint::PT_GameToken);
 }
 
 void PartnerShengJiWindow::showChosen(const Partner& partner) {

@@ -175,7 +175,7 @@ void DengTianTaScene::finishClimb() {
     if (layers <= 0) return alert.show(GameString::dttSaoDangMax);
     const auto price = static_cast<std::uint32_t>(layers);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, price, true)) return;
-    alert.show(format(GameString::DTTWindow_btnRefresh, price), Alert::OK_And_CANCEL, [target = info.nTrageLayer] {
+    alert.ConsumePrompt(price, PlayerPoint::PT_YuanBao, GameString::DTTWindow_btnRefresh, [target = info.nTrageLayer] {
         // That climb may have ended meanwhile: the server would take this for one up to the highest layer.
         if (dengTianTaData.getplayerDTTinfo().nTrageLayer == target) dengTianTaData.sendDTTQuickWipeOutInfo();
     });

@@ -6,6 +6,7 @@
 #include "client/boss/worldBossData.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
+#include "client/common/money.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/lib/askFor.h"
@@ -96,6 +97,8 @@ void WorldBossWindow::showFight() {
     setText("labHurt", fmt::to_string(self.totalHurt));
     setText("labBattleTimes", fmt::to_string(self.attackTimes));
     setText("labJiaCheng", fmt::format("{}%", self.guWuVale));
+    showPurse(get("coins"), PlayerPoint::PT_GameToken);
+    showPurse(get("ingots"), PlayerPoint::PT_YuanBao);
     get<Digital>("digitalFHYuanBao")->SetNumber(timesCDConfigData.getUseCost(TCDT_WBRevive));
     showWait("waitGuWu", "labGuWu", timesCDConfigData.getCDTime(TCDT_WBGuWu));
     showWait("waitAttack", "labAttack", timesCDConfigData.getCDTime(TCDT_KillWB), "攻击CD时间");

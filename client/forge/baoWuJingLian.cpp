@@ -83,6 +83,7 @@ void BaoWuJingLian::showNeeds(const PlayerItem& treasure, const BaoWuJingLianInf
     const RefinementGain gain = gainOf(treasure, step);
     setText("digitalAttLeft", fmt::format("{} +{}", gainName(gain), gain.before));
     setText("digitalAttRight", fmt::format("{} +{}", gainName(gain), gain.after));
+    showPurse(get("purse"), PlayerPoint::PT_GameToken);
     showPrice(get("digitalCostTongQian"), PlayerPoint::PT_GameToken, step.item1num);
     const auto needs = needsOf(treasure, step);
     for (std::size_t i = 0; i < needs.size(); ++i)

@@ -57,6 +57,7 @@ void FaBaoJingShuQHWindow::showMaterials(const PlayerItem& treasure) {
         get(fmt::format("btnAdd{}", slot + 1))->setVisible(!taken);
     }
     setText("digital_Exp", fmt::format("+{}", materialExp(chosen)));
+    showPurse(get("purse2"), PlayerPoint::PT_GameToken);
     showPrice(get("digital_tongQian2"), PlayerPoint::PT_GameToken, feedingPrice(treasure, chosen));
 }
 

@@ -39,7 +39,7 @@ void ZhuangBeiQiangHuaWindow::showData() {
     if (!item) return;
     if (!now_->playing) now_->level = item->StrengthenLv;
     showStrengthening(layout(), *item, now_->level);
-    showMoney(get("purse"), PlayerPoint::PT_GameToken, playerInfo.getGold());
+    showPurse(get("purse"), PlayerPoint::PT_GameToken);
     showPrice(get("digital_tongQian"), PlayerPoint::PT_GameToken, nextCost(*item, now_->level));
     for (const char* const button : {"btnZiDongQiangHua", "btnQiangHua"})
         get<MenuItem>(button)->setEnabled(!now_->playing);

@@ -58,6 +58,7 @@ void ZhuangBeiXiLian::showData() {
     get("labItemName")->setColor(getColorByQuality(info.quality));
     setText("digitalLv", fmt::format("+{}", item->StrengthenLv));
     setText("digitalXiLianShiNum", fmt::to_string(playerInfo.getXiLianShi()));
+    showPurse(get("purse"), now_->kind == kinds ? PlayerPoint::PT_YuanBao : PlayerPoint::PT_GameToken);
     showCosts();
 
     const packet::Reforged gained = xiLianJingLianData.recordOf(*item);
@@ -65,7 +66,7 @@ void ZhuangBeiXiLian::showData() {
     get("nodeWash")->setVisible(!waits);
     get("nodeResult")->setVisible(waits);
     // Whoever washes again pays again: what he has left stands above that button.
-    get("stones")->setPosition(get("stones")->position().x, waits ? 166 : 86);
+    get("stones")->setPosition(get("stones")->position().x, waits ? 184 : 82);
     setText("btnAgain", fmt::format("再洗 {} 次", gained.bReplaceAtt));
     showAttributes(*item, gained);
 }

@@ -37,6 +37,7 @@ void MingJiangHaoGanHuHWindow::pushWindow(std::uint32_t fuid) {
     setText("labEmpty", "同品质的名将才能互换，这一族没有");
     get("nodeMingJiangLu")->setVisible(false);
     get("nodeHuHuan")->setVisible(true);
+    get("purse")->setVisible(true);
     onTap("btnHaoGanHuHuan", [this] { exchange(); });
     addMaskLayer(*get("nodeChengGong"), false);
     for (const char* const button : {"btnChengGongClose", "btnChengGongQueDing"})
@@ -66,6 +67,7 @@ void MingJiangHaoGanHuHWindow::showData() {
         const PartnerItemInfo* const info = firstStep(fuid);
         showReward(get(slot), info ? Reward{GetGameItemType::Partner, info->itemID, 1} : Reward{}, nullptr);
     }
+    showPurse(get("purse"), PlayerPoint::PT_YuanBao);
     showPrice(get("price"), PlayerPoint::PT_YuanBao, price());
 }
 

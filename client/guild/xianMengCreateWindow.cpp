@@ -15,7 +15,10 @@ void XianMengCreateWindow::pushWindow() {
     onTap("btnCreate", [this] { create(); });
 }
 
-void XianMengCreateWindow::showData() { showPrice(get("price"), PlayerPoint::PT_GameToken, foundingPrice); }
+void XianMengCreateWindow::showData() {
+    showPurse(get("purse"), PlayerPoint::PT_GameToken);
+    showPrice(get("price"), PlayerPoint::PT_GameToken, foundingPrice);
+}
 
 void XianMengCreateWindow::create() {
     const std::string name = get<TextField>("txtName")->text(), des = get<TextField>("txtDes")->text();

@@ -4,6 +4,7 @@
 
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
+#include "client/common/money.h"
 #include "client/ladder/fengshenbangData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -34,6 +35,8 @@ void FSBToolWindow::pushWindow() {
 void FSBToolWindow::showData() {
     constexpr std::int64_t day = 86400;
     for (const int tool : tools) {
+        const Reward price = priceOfTool(tool);
+        showPrice(get(fmt::format("price{}", tool)), price.itemID, price.number);
         const bool works = fengshenbangData.checkToolActivating(tool);
         get(fmt::format("nodeRemainTime{}", tool))->setVisible(works);
         get(fmt::format("imgWeiGouMai{}", tool))->setVisible(!works);

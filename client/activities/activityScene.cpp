@@ -69,7 +69,10 @@ void ActivityScene::build() {
     onTap("btnClose", [this] { popScene(); });
     onTap("btnBuyTiLi", buyTiLi);
     onTap("btnChongZhi", [this] { showRecharge(layer(1)); });
-    get<KXDataList>("scrollviewMenu")->addEventPageLoad([](std::size_t) { dataChanged(); });
+    auto* const bar = get<KXDataList>("scrollviewMenu");
+    bar->addEventPageLoad([](std::size_t) { dataChanged(); });
+    onTap("btnPre", [bar] { bar->turnToPage(bar->page() - 1); });
+    onTap("btnNext", [bar] { bar->turnToPage(bar->page() + 1); });
 
     const auto first = std::ranges::find_if(activitiesOf(type_), isOffered);
     if (first != activitiesOf(type_).end()) choose(*first);
@@ -94,19 +97,17 @@ void ActivityScene::showData() {
     showPages(offered);
 }
 
-// Without them nobody would look for the activities behind the first eight.
+// Without the arrows nobody would look for the activities behind the first eight.
 void ActivityScene::showPages(std::span<const int> offered) {
     constexpr std::size_t activitiesOnPage = 8;
     const auto* const bar = get<KXDataList>("scrollviewMenu");
-    get("pages")->setVisible(bar->pages() > 1);
-    for (const std::size_t page : {1, 2}) {
-        const auto there =
-            offered | std::views::drop((page - 1) * activitiesOnPage) | std::views::take(activitiesOnPage);
-        get<Sprite>(fmt::format("page{}", page))
-            ->setPicture(page == bar->page()                                  ? "pageDotChosen.png"
-                         : std::ranges::any_of(there, ActivityPanel::waitsAt) ? "redDot.png"
-                                                                              : "pageDot.png");
-    }
+    const std::size_t before = (bar->page() - 1) * activitiesOnPage, after = before + activitiesOnPage;
+    const auto show = [this](const char* arrow, auto&& hidden) {
+        get(arrow)->setVisible(!hidden.empty());
+        get(arrow)->get("dot")->setVisible(std::ranges::any_of(hidden, ActivityPanel::waitsAt));
+    };
+    show("btnPre", offered | std::views::take(before));
+    show("btnNext", offered | std::views::drop(after));
 }
 
 void ActivityScene::choose(int activity) {

@@ -66,6 +66,7 @@ void SubInstanceInfoWindow::showData() {
     const Stage& stage = *now_->stage;
     setText("labCost", fightsAreFree() ? "挑战免费，扫荡" : "消耗体力");
     get<Digital>("digital_instanceVIT")->SetNumber(stage.tiLi);
+    get<Digital>("stamina")->SetNumber(playerInfo.getTiLi());
     setText("labInstanceNum1",
             fmt::format("{}/{}", std::max(0, instanceData.getRemainTimes(stage)), instanceData.getTimes(stage)));
     const int stars = instanceData.getStars(stage);

@@ -213,3 +213,11 @@ TEST_F(PartnerGrowth, DetailsTellWhichStepOpensATalent) {
     }
     EXPECT_EQ(locked, "(进阶4可解锁)(进阶5可解锁)(进阶6可解锁)");
 }
+
+TEST_F(PartnerGrowth, WhoseHeroCantRiseIsToldWhy) {
+    openOver(director.runningScene(), partnerDetailedWindow, playerInfo.getPartner(shrimp), true);
+    director.frame(1);
+    tap(partnerDetailedWindow, "btnJinjie");
+    EXPECT_NE(toast(), "");
+    EXPECT_TRUE(partnerDetailedWindow.isOpen());
+}

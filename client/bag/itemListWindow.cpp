@@ -106,10 +106,11 @@ void ItemListWindow::showPartners() {
         row.setText("labDefense", std::to_string(partner->Defense));
         row.setText("labHp", std::to_string(partner->HP));
         row.get("imgZhan")->setVisible(formationData.partnerIsFormation(partner->partnerID));
-        const bool grows = info.itemID != feedingPartner;
-        row.get<MenuItem>("btnJinJie")->setEnabled(grows && info.quality >= PartnerQuality::copper);
-        row.get<MenuItem>("btnShengJi")->setEnabled(grows);
-        onTap(row.get<MenuItem>("btnJinJie"), [this, id = partner->partnerID] { advance(id); });
+        row.get<MenuItem>("btnJinJie")->setRefusing(info.quality < PartnerQuality::copper);
+        row.get<MenuItem>("btnShengJi")->setEnabled(info.itemID != feedingPartner);
+        onTap(row.get<MenuItem>("btnJinJie"), [this, partner] {
+            if (hasRankToRise(*partner)) advance(partner->partnerID);
+        });
         onTap(row.get<MenuItem>("btnShengJi"),
               [this, id = partner->partnerID] { openOver(getWindow(), partnerShengJiWindow, id); });
     });

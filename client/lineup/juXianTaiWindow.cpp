@@ -71,7 +71,8 @@ void JuXianTaiWindow::pushWindow() {
     onTap("btnYiJianZhuangBei", [this] { equipBest(); });
     onTap("btnFormation", [this] { openOver(getWindow(), formationWindow); });
     onTap("btnJinJie", [this] {
-        if (const auto partner = getSelectedPartner()) openOver(getWindow(), partnerJinJieWindow, partner->partnerID);
+        if (const auto partner = getSelectedPartner(); partner && hasRankToRise(*partner))
+            openOver(getWindow(), partnerJinJieWindow, partner->partnerID);
     });
     get<KXDataList>("scrollPartnerImage")->addEventPageLoad([this](std::size_t page) {
         if (now_->head != benchHead) select(static_cast<int>(page));
@@ -261,9 +262,8 @@ void JuXianTaiWindow::showPartner(const Partner& partner) {
     setText("labAddAttack", fmt::format("+{}", info.GrowAttack));
     setText("labAddDefense", fmt::format("+{}", info.GrowDefense));
     setText("labAddHp", fmt::format("+{}", info.GrowHP));
-    get<MenuItem>("btnJinJie")
-        ->setEnabled(info.quality >= PartnerQuality::copper && partner.level < highestLevel &&
-                     info.itemID != feedingPartner);
+    get<MenuItem>("btnJinJie")->setEnabled(partner.level < highestLevel);
+    get<MenuItem>("btnJinJie")->setRefusing(info.quality < PartnerQuality::copper);
     if (now_->partnerID == partner.partnerID && partner.Pow > now_->power) get<Layout>("power")->run("grow");
     now_->power = partner.Pow;
     showTags(partner);

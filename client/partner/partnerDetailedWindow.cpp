@@ -10,6 +10,7 @@
 #include "client/lib/hyperLabel.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/partner/partnerJinJieWindow.h"
 #include "client/partner/portrait.h"
 #include "client/partner/traits.h"
 #include "client/player/playerInfo.h"
@@ -38,7 +39,9 @@ void PartnerDetailedWindow::pushWindow(const std::shared_ptr<Partner>& partner, 
     result_ = Nothing;
     get("nodeButtons")->setVisible(buttons);
     onTap("btnShenJi", [this] { leaveFor(ShengJi); });
-    onTap("btnJinjie", [this] { leaveFor(JinJie); });
+    onTap("btnJinjie", [this] {
+        if (hasRankToRise(*now_->partner)) leaveFor(JinJie);
+    });
     onTap("btnChange", [this] { leaveFor(ChagePartner); });
 }
 
@@ -71,9 +74,8 @@ void PartnerDetailedWindow::showData() {
     for (int star = 1; star <= 5; ++star) get("imgStar" + std::to_string(star))->setVisible(star <= partner.xingJi);
     showValues(partner);
 
-    const bool grows = info.itemID != feedingPartner;
-    get<MenuItem>("btnShenJi")->setEnabled(grows);
-    get<MenuItem>("btnJinjie")->setEnabled(grows && info.quality >= PartnerQuality::copper);
+    get<MenuItem>("btnShenJi")->setEnabled(info.itemID != feedingPartner);
+    get<MenuItem>("btnJinjie")->setRefusing(info.quality < PartnerQuality::copper);
 
     get<KXDataList>("partnertip_scrollview")->showRows(traitsOf(partner), showTrait);
 }

@@ -61,6 +61,12 @@ int levelGivenUp(const Partner& partner) {
 
 }  // namespace
 
+bool hasRankToRise(const Partner& partner) {
+    if (partner.partnerItemInfo->quality >= PartnerQuality::copper) return true;
+    alert.show("蓝色以上的伙伴才能进阶");
+    return false;
+}
+
 void PartnerJinJieWindow::pushWindow(std::int64_t partnerID) {
     if (!playerInfo.getPartner(partnerID) || !open("partnerJinJiewin")) return;
     now_->partnerID = partnerID;

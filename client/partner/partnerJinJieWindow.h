@@ -5,6 +5,9 @@
 struct AdvanceInfo;
 struct Partner;
 
+// Whether the partner is of a quality that can rise. Tells the player if he isn't.
+bool hasRankToRise(const Partner& partner);
+
 // Takes a partner one step further.
 class PartnerJinJieWindow : public Window {
 public:

@@ -68,7 +68,8 @@ std::vector<std::int64_t> sparePartners(std::int64_t partnerID) {
 void PartnerShengJiWindow::pushWindow(std::int64_t partnerID) {
     if (!playerInfo.getPartner(partnerID) || !open("partnerShengJiwin")) return;
     now_->partnerID = partnerID;
-    showTabs({{"tabBtnShengJi", "node_KaPai"}, {"tabBtnSoulShengJi", "node_Hun"}}, 0);
+    showTabs({{"tabBtnShengJi", "node_KaPai"}, {"tabBtnSoulShengJi", "node_Hun"}}, 0,
+             [this](std::size_t tab) { now_->bySoul = tab == 1; });
     onTap("btn_AtuoAdd", [this] { addAutomatically(); });
     onTap("btn_ShengJi", [this] { consume(); });
     onTap("btn_SoulShengJi", [this] { raiseBySoul(1); });
@@ -103,7 +104,9 @@ void PartnerShengJiWindow::showChosen(const Partner& partner) {
     const std::uint32_t exp = partnerInfoData.getConsumePartnerExpAndNeedTongQian();
     setText("Digital_GetExp", std::to_string(exp));
     showPrice(get("cost"), PlayerPoint::PT_GameToken, exp);
-    get<ProgressTimer>("progressNextExp")->setPercentage(percentage(partner, partner.currExp + exp));
+    // Who is chosen brings nothing while souls are spent.
+    get<ProgressTimer>("progressNextExp")
+        ->setPercentage(percentage(partner, partner.currExp + (now_->bySoul ? 0 : exp)));
 
     const auto choose = [this, id = partner.partnerID] { openOver(getWindow(), partnerSelectWindowNew, id); };
     const auto chosen = partnerInfoData.getSelectedConsumePartnerSet();
@@ -124,6 +127,8 @@ void PartnerShengJiWindow::showSoul(const Partner& partner) {
     const std::uint32_t missing = missingExp(partner);
     get("nodeNextLevel")->setVisible(partner.upgradeNeedExp > 0);
     get("labHighest")->setVisible(partner.upgradeNeedExp == 0);
+    showReward(get("soul"), {GetGameItemType::Point, PlayerPoint::PT_DaoHun, 1});
+    get("soul")->get("count")->setVisible(false);
     setText("Digital_SoulGetExp", std::to_string(missing));
     setText("Digital_NeedSoul", std::to_string(missing));
     setText("Digital_HaveSoul", std::to_string(playerInfo.getDaoHun()));

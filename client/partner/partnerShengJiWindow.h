@@ -25,6 +25,7 @@ private:
 
     struct State {
         std::int64_t partnerID = 0;
+        bool bySoul = false;
     };
     PerOpening<State> now_{*this};
 };

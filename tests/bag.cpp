@@ -24,7 +24,14 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
         {{Item, 33}, ""},
         {{GetGameItemType::Point, PlayerPoint::PT_XiLianShi}, ""},
     };
+    playerInfo.setPlayerLv(100);
     for (const auto& [thing, places] : cases) EXPECT_EQ(whereFrom(thing), places) << thing.itemID;
+
+    playerInfo.setPlayerLv(18);
+    EXPECT_EQ(whereFrom({Item, 408}), "仙家小店、宝箱、宝石合成");
+    EXPECT_EQ(whereFrom({Item, 119}), "27级开启的试炼");
+    playerInfo.setPlayerLv(12);
+    EXPECT_EQ(whereFrom({Item, 408}), "宝箱") << "the other places open later";
 }
 
 // The link breaks before the request is served, or before it is answered.

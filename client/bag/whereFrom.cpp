@@ -6,6 +6,8 @@
 
 #include "client/bag/itemTemplateData.h"
 #include "client/furnace/baGuaLuData.h"
+#include "client/menu/menuData.h"
+#include "client/menu/wayIn.h"
 #include "client/tower/dengTianTaData.h"
 #include "model/campaign.h"
 #include "model/tables/shopTables.h"
@@ -81,20 +83,32 @@ std::string whereFrom(const Reward& thing) {
     const std::vector<Reward> pieces = piecesOf(thing);
     const auto any = [&](auto gives) { return std::ranges::any_of(pieces, gives); };
     const auto isWonIn = [&](int type) { return any([=](const Reward& piece) { return isWon(type, piece); }); };
-    const std::pair<const char*, bool> all[] = {
+    const struct {
+        const char* name;
+        bool gives;
+        int system = 0;  // that has to be open, if any
+    } all[] = {
         {"副本", isWonIn(InstanceType::common)},
-        {"精英副本", isWonIn(InstanceType::special)},
-        {"夺宝", any(isSnatched)},
-        {"活动副本", isWonIn(InstanceType::activity)},
-        {"试炼", isWonIn(trialDrops)},
-        {"仙家小店", any(isSold)},
-        {"登天塔", any(towerGives)},
+        {"精英副本", isWonIn(InstanceType::special), SysytemID::JingYinFuBen},
+        {"夺宝", any(isSnatched), SysytemID::DuoBao},
+        {"活动副本", isWonIn(InstanceType::activity), SysytemID::ActivityInstance},
+        {"试炼", isWonIn(trialDrops), SysytemID::ShiLian},
+        {"仙家小店", any(isSold), SysytemID::RefreshShop},
+        {"登天塔", any(towerGives), SysytemID::ShiLian},
         {"宝箱", any(liesInChest)},
-        {"宝石合成", any(isComposed)},
+        {"宝石合成", any(isComposed), SysytemID::BaGuaLu},
     };
-    std::vector<const char*> places;
-    for (const auto& [place, gives] : all)
-        if (gives && places.size() < inOneLine) places.push_back(place);
+    std::vector<std::string> places;
+    std::string later;
+    for (const auto& [name, gives, system] : all) {
+        if (!gives) continue;
+        if (!opensLater(system)) {
+            if (places.size() < inOneLine) places.push_back(name);
+        } else if (later.empty()) {
+            later = fmt::format("{}级开启的{}", menuData.getOpenSystemInfo(system)->openValue, name);
+        }
+    }
+    if (places.empty()) return later;
     return fmt::format("{}", fmt::join(places, "、"));
 }
 

@@ -193,7 +193,6 @@ const AtNewDay keepsWelfareAtMidnight{keepWelfare};
 // ---- Month card
 
 constexpr int cardDays = 30;
-constexpr std::uint32_t cardFrom = 30;  // yuan
 enum CardAward : std::uint8_t { everyDay = 1, pack = 2 };
 const std::vector<Reward> dailyAwards{points(PlayerPoint::PT_YuanBao, 100), points(PlayerPoint::PT_TiLi, 60),
                                       points(PlayerPoint::PT_GameToken, 50000), items(117, 2),
@@ -234,7 +233,7 @@ void awardRecharge(Account& account, std::uint32_t yuan, std::uint32_t ingots) {
     if (activityRuns(ActivityID::AID_ZhongQiuJuBaoPeng)) bowlOf(account).yuan += yuan;
     tellTotal(account);
     tellBowlRecord(account);
-    if (yuan >= cardFrom) {
+    if (yuan >= monthCardFrom) {
         addTimes(account, TCDT_YueKa, cardDays - timesLeft(account, TCDT_YueKa));
         addTimes(account, TCDT_ReceiveMonthPack, 1 - timesLeft(account, TCDT_ReceiveMonthPack));
     }

@@ -11,6 +11,7 @@
 #include "client/lib/askFor.h"
 #include "client/lib/hyperLabel.h"
 #include "client/recharge/rechargeData.h"
+#include "model/rechargeAwards.h"
 
 using namespace TimesCDType;
 
@@ -60,6 +61,7 @@ void MonthCardPanel::showData() {
     const int days = packWaits() && card ? card->remainDays : timesCDConfigData.getRemainTimes(TCDT_YueKa);
     get<HyperLabel>("htmlLabelRemainDays")->setFontContent(fmt::format("{}/30", days));
     get<MenuItem>("btnLingQu")->setEnabled(card && cardWaits());
+    setText("labFrom", days ? "" : fmt::format("一次充值满{}元，月卡随之送到", monthCardFrom));
 }
 
 void MonthCardPack::pushWindow() {

@@ -68,8 +68,8 @@ void DaZhuangPanWindow::showData() {
     get("btnUseFree")->setVisible(!cost);
     get("btnUseOneTime")->setVisible(cost);
     get("cost")->setVisible(cost);
-    get<Digital>("costYuBao")->SetNumber(cost);
-    showMoney(get("costTen"), PT_YuanBao, costOf(true));
+    showPrice(get("cost"), PT_YuanBao, cost);
+    showPrice(get("costTen"), PT_YuanBao, costOf(true));
     get<Digital>("playerYuBao")->SetNumber(balances().yuanBao);
     for (const char* const button : {"btnUseFree", "btnUseOneTime", "btnUseTenTime"})
         get<MenuItem>(button)->setEnabled(!now_->spinning);

@@ -69,7 +69,8 @@ void RefreshShopWindow::refresh() {
     if (freeRefreshes() > 0 || refreshOrders() > 0) return refreshNow();
     if (timesCDConfigData.getRemainTimes(TCDT_RefreshShopRefresh) <= 0) return alert.show(GameString::errorTip_noTimes);
     const std::uint32_t cost = timesCDConfigData.getUseCost(TCDT_RefreshShopRefresh);
-    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, cost)) return alert.show(GameString::errorTip_noYuanBao);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, cost))
+        return alert.show(format("元宝不足，刷新需要%d元宝", cost));
     if (cost == 0) return refreshNow();
     // By the time he agrees, new goods may have come by themselves.
     const auto agreed = [until = refreshShopData.getNextRefresh(RefreshShop)] {

@@ -77,7 +77,8 @@ void ShopWindow::showData() {
 void ShopWindow::buy(std::uint32_t goodsID) {
     const ShopGoods* const goods = shopData.getShowItemInfo(goodsID);
     if (!goods || !hasRoomToBuy({goods->Type, goods->itemID, goods->count})) return;
-    if (playerInfo.getPlayerLv() < goods->needLev) return alert.show(GameString::errorTip_lvIsFull);
+    if (playerInfo.getPlayerLv() < goods->needLev)
+        return alert.show(fmt::format("{}级可购，快去闯关升级吧", goods->needLev));
     const std::uint32_t left = remainingOf(*goods);
     if (left == 0) return alert.show(GameString::shopDuiHuanWindow_RemainLoser);
     if (!playerInfo.isPointEnough(goods->coinType, nextPrice(*goods), true)) return;

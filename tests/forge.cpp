@@ -8,11 +8,13 @@
 #include "client/forge/baoWuJingLian.h"
 #include "client/forge/faBaoJingShuQHWindow.h"
 #include "client/forge/faBaoJingShuSelectWindow.h"
+#include "client/forge/feeding.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/forge/zhuangBeiQiangHuaWindow.h"
 #include "client/forge/zhuangBeiXiLian.h"
 #include "client/furnace/baGuaLuData.h"
 #include "client/furnace/baGuaLuWindow.h"
+#include "client/lineup/formationData.h"
 #include "client/smelting/lianHuaLuData.h"
 #include "client/text/gameString.h"
 #include "engine/bitmapLabel.h"
@@ -21,6 +23,7 @@
 #include "engine/textLabel.h"
 #include "model/itemRules.h"
 #include "server/bag.h"
+#include "server/partner.h"
 #include "server/reforging.h"
 #include "tests/playing.h"
 
@@ -191,6 +194,17 @@ TEST_F(Forge, TheFurnaceFeedsNoTreasureThatHasReachedThePlayersLevel) {
         EXPECT_EQ(gold - playerInfo.getGold(), level < 13 ? price : 0);
     }
     EXPECT_EQ(toast(), format(GameString::baGuaLuWindow_setBaGuaLuItemError, item(treasure).ItemTemplateInfo.itemName));
+}
+
+TEST_F(Forge, NoTreasureIsEatenUnaskedThatSomebodyHasAnEmptyPlaceFor) {
+    record().playerLv = 40;
+    const auto eater = put(pearl);
+    const auto worse = put(37), spare = put(37);
+    const auto unasked = [&](std::uint32_t id) { return isEatenUnasked(item(id), item(eater)); };
+    EXPECT_TRUE(unasked(worse)) << "who fights alone takes the pearl";
+    formationData.sendChangeFormation(0, 1, addPartner(account, 576)->partnerID);
+    serve();
+    EXPECT_NE(unasked(worse), unasked(spare)) << "the second one takes either mirror";
 }
 
 TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {

@@ -10,6 +10,7 @@
 #include "client/forge/partWith.h"
 #include "client/forge/strengthening.h"
 #include "client/forge/xiLianJingLianData.h"
+#include "client/lineup/wear.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "model/enumerations.h"
@@ -38,8 +39,9 @@ bool refinesOthers(const PlayerItem& treasure) {
 bool isEatenUnasked(const PlayerItem& treasure, const PlayerItem& eater) {
     const ItemTemplate& info = treasure.ItemTemplateInfo;
     const bool madeForIt = info.getPointCount > 0;
-    return madeForIt || (info.quality < PartnerQuality::silver && info.pinji <= eater.ItemTemplateInfo.pinji &&
-                         !refinesOthers(treasure) && !xiLianJingLianData.hasGained(treasure));
+    return madeForIt ||
+           (info.quality < PartnerQuality::silver && info.pinji <= eater.ItemTemplateInfo.pinji &&
+            !refinesOthers(treasure) && !xiLianJingLianData.hasGained(treasure) && !fillsEmptyPlace(treasure));
 }
 
 void feedTreasure(const PlayerItem& treasure, const Treasures& eaten,
@@ -57,5 +59,5 @@ void feedTreasure(const PlayerItem& treasure, const Treasures& eaten,
         if (eater) itemData.sendStrengthenFaBao(*eater, places, answered);
     };
     const bool plain = std::ranges::all_of(eaten, [&](const auto& item) { return isEatenUnasked(*item, treasure); });
-    partWith(eaten, feed, plain ? "" : "其中有珍贵或精炼要用的宝物，吃掉后无法找回，确定继续？");
+    partWith(eaten, feed, plain ? "" : "其中有珍贵或还用得上的宝物，吃掉后无法找回，确定继续？");
 }

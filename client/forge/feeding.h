@@ -18,7 +18,7 @@ std::uint32_t feedingPrice(const PlayerItem& treasure, const Treasures& eaten);
 // Those that make others better: they are kept for refining.
 bool refinesOthers(const PlayerItem& treasure);
 // Whether it may be chosen by a tap that doesn't name it: nobody loses a precious treasure like that, nor a better one
-// than the eater.
+// than the eater, nor one that somebody could wear.
 bool isEatenUnasked(const PlayerItem& treasure, const PlayerItem& eater);
 
 // Has them eaten, or says what is in the way. `answered` hears which one has grown.

@@ -107,6 +107,19 @@ bool isBetterThanWorn(const PlayerItem& item) {
     });
 }
 
+bool fillsEmptyPlace(const PlayerItem& item) {
+    const int kind = item.ItemTemplateInfo.subType;
+    if (!isToWear(item, kind)) return false;
+    const auto empty = std::ranges::count_if(playerInfo.getSortPartnerAry(), [=](const auto& partner) {
+        return fights(*partner) && !partner->EquipmentBar.getPlayerItemByPos(kind);
+    });
+    const auto before = std::ranges::count_if(playerInfo.getBag().PlayerItemTable, [&](const auto& place) {
+        const PlayerItem& other = *place.second;
+        return isToWear(other, kind) && std::pair(worthOf(other), other.ItemID) > std::pair(worthOf(item), item.ItemID);
+    });
+    return before < empty;
+}
+
 void JuXianTaiWindow::showEquipment(const Partner* partner) {
     // Whoever wears the best already would only be told so.
     if (partner && betterPieces(*partner).empty()) guideWindow.endStep(MainStepType::ZhuangBeiQiangHua, 3);

@@ -12,3 +12,5 @@ bool hasMoreToWear(const Partner& partner);
 bool anythingToWear();
 // Whether somebody who fights has nothing as good in its place.
 bool isBetterThanWorn(const PlayerItem& item);
+// Whether somebody who fights has an empty place for it, and nothing better lies in the bag for him.
+bool fillsEmptyPlace(const PlayerItem& item);

@@ -97,6 +97,8 @@ void showThing(Layout& row, const OwnedItem& item, Node* over) {
     placeKind(row);
     row.setText("labDes", info.des);
     row.get("worth")->setVisible(info.price > 0);
+    // A stack is sold as a whole.
+    row.setText("labWorth", item->Count > 1 ? fmt::format("{}件售价", item->Count) : "售价");
     showMoney(row.get("labCost"), PlayerPoint::PT_GameToken, info.price * static_cast<std::uint32_t>(item->Count));
 }
 

@@ -72,7 +72,7 @@ inline constexpr char itemData_openChest3[] = "伙伴不能满一百位，请先
 inline constexpr char itemData_openChest4[] = "缺少对应的钥匙，聚宝盆里有卖";
 inline constexpr char itemData_HeCheng[] = "合成成功";
 inline constexpr char itemData_HeChengNoCount[] = "宝石数量不足，无法合成";
-inline constexpr char SellWindow_HadSelected[] = "已选择:%d件";
+inline constexpr char SellWindow_HadSelected[] = "已选择:%d格";
 inline constexpr char SellWindow_SellCost[] = "出售可得:%d铜钱";
 
 // ---- Strengthening, gems, reforging and refining

@@ -45,6 +45,9 @@ void BaGuaLuWindow::showComposing() {
     show("leftBaoShiItem", "leftBaoShiItemName", now_->gemID);
     show("rightBaoShiItem", "rightBaoShiItemName",
          rule ? baGuaLuData.getEmbedgemInfo(now_->gemID)->nextGemTemplateID : std::uint16_t{0});
+    if (rule)
+        showNeed(get("leftBaoShiItem"), {GetGameItemType::Item, now_->gemID, rule->number},
+                 static_cast<std::uint32_t>(playerInfo.getBag().getPlayerItemNumByItemTemplateID(now_->gemID)));
     get("gemHint")->setVisible(!rule);
     get<MenuItem>("btnHeCheng")->setEnabled(rule != nullptr);
     setText("labHeChengBaoShi", rule ? fmt::format("×{}", rule->number) : "");

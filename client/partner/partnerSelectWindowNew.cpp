@@ -1,5 +1,7 @@
 #include "client/partner/partnerSelectWindowNew.h"
 
+#include <algorithm>
+
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
@@ -14,10 +16,15 @@
 
 PartnerSelectWindowNew partnerSelectWindowNew;
 
-void PartnerSelectWindowNew::pushWindow(std::int64_t partnerID) {
+void PartnerSelectWindowNew::pushWindow(std::int64_t partnerID, std::int64_t tapped) {
     if (!open("partnerselectwinNew")) return;
     now_->partnerID = partnerID;
     onTap("btn_Jinjie", [this] { close(); });
+    if (!tapped) return;
+    showData();
+    const auto partners = playerInfo.getConsumePartnerAry(partnerID);
+    const auto found = std::ranges::find(partners, tapped, &Partner::partnerID);
+    get<KXDataList>("scroll1")->turnToPage(static_cast<std::size_t>(found - partners.begin()) + 1, 0);
 }
 
 void PartnerSelectWindowNew::showData() {

@@ -4,7 +4,8 @@
 // Who is consumed for a partner: the player chooses up to five, which partnerInfoData keeps.
 class PartnerSelectWindowNew : public Window {
 public:
-    void pushWindow(std::int64_t partnerID);
+    // The list begins at the one that the player has tapped among those chosen, if he has.
+    void pushWindow(std::int64_t partnerID, std::int64_t tapped);
 
 private:
     void showData() override;

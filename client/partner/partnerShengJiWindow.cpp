@@ -108,7 +108,9 @@ void PartnerShengJiWindow::showChosen(const Partner& partner) {
     get<ProgressTimer>("progressNextExp")
         ->setPercentage(percentage(partner, partner.currExp + (now_->bySoul ? 0 : exp)));
 
-    const auto choose = [this, id = partner.partnerID] { openOver(getWindow(), partnerSelectWindowNew, id); };
+    const auto choose = [this, id = partner.partnerID](std::int64_t tapped) {
+        return [=, this] { openOver(getWindow(), partnerSelectWindowNew, id, tapped); };
+    };
     const auto chosen = partnerInfoData.getSelectedConsumePartnerSet();
     for (std::size_t slot = 0; slot < mostConsumed; ++slot) {
         const std::string number = std::to_string(slot + 1);
@@ -118,8 +120,10 @@ void PartnerShengJiWindow::showChosen(const Partner& partner) {
         head->setVisible(taken);
         add->setVisible(!taken);
         add->setEnabled(partner.MobileItemID != feedingPartner);
-        onTap(add, choose);
-        if (taken) showReward(head, {GetGameItemType::Partner, chosen[slot]->MobileItemID, 1}, choose);
+        onTap(add, choose(0));
+        if (taken)
+            showReward(head, {GetGameItemType::Partner, chosen[slot]->MobileItemID, 1},
+                       choose(chosen[slot]->partnerID));
     }
 }
 

@@ -55,7 +55,7 @@ void showItem(Layout& panel, const PlayerItem& item) {
 
 }  // namespace
 
-void LianHuaLuSelectWindow::pushWindow(const LianHuaChoice& choice, bool rebirth) {
+void LianHuaLuSelectWindow::pushWindow(const LianHuaChoice& choice, bool rebirth, std::uint32_t tapped) {
     if (!open("lianhualuselect")) return;
     choice_ = choice;
     now_->rebirth = rebirth;
@@ -66,6 +66,11 @@ void LianHuaLuSelectWindow::pushWindow(const LianHuaChoice& choice, bool rebirth
         get<KXDataList>("scrollLianHuaSelect")->removeAll();  // each kind begins on top
     });
     onTap("btnQueDing", [this] { close(); });
+    if (!tapped) return;
+    showData();
+    const auto all = materials();
+    const auto found = std::ranges::find(all, tapped, &LianHuaMaterial::id);
+    get<KXDataList>("scrollLianHuaSelect")->turnToPage(static_cast<std::size_t>(found - all.begin()) + 1, 0);
 }
 
 void LianHuaLuSelectWindow::setEndFun(std::function<void(const LianHuaChoice&)> endFun) {
@@ -74,10 +79,12 @@ void LianHuaLuSelectWindow::setEndFun(std::function<void(const LianHuaChoice&)> 
     });
 }
 
+LianHuaLuDataModule::Materials LianHuaLuSelectWindow::materials() const {
+    return now_->rebirth ? lianHuaLuData.getChongShengCostData(now_->tab) : lianHuaLuData.getLianHuaCostData(now_->tab);
+}
+
 void LianHuaLuSelectWindow::showData() {
-    const auto materials =
-        now_->rebirth ? lianHuaLuData.getChongShengCostData(now_->tab) : lianHuaLuData.getLianHuaCostData(now_->tab);
-    get<KXDataList>("scrollLianHuaSelect")->showRows(materials, [this](Layout& row, const LianHuaMaterial& material) {
+    get<KXDataList>("scrollLianHuaSelect")->showRows(materials(), [this](Layout& row, const LianHuaMaterial& material) {
         showMaterial(row, material);
     });
     // As model/smeltingRules.h has it.

@@ -6,11 +6,13 @@
 // end function is told what is ticked then.
 class LianHuaLuSelectWindow : public Window {
 public:
-    void pushWindow(const LianHuaChoice& choice, bool rebirth);
+    // The list begins at the one that the player has tapped in the fire, if he has.
+    void pushWindow(const LianHuaChoice& choice, bool rebirth, std::uint32_t tapped);
     void setEndFun(std::function<void(const LianHuaChoice&)> endFun);
 
 private:
     void showData() override;
+    LianHuaLuDataModule::Materials materials() const;
     void showMaterial(Layout& row, const LianHuaMaterial& material);
     void toggle(std::uint32_t id);
     bool isChosen(std::uint32_t id) const;

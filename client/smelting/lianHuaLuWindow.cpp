@@ -87,7 +87,8 @@ void LianHuaLuWindow::showData() {
         Node* const place = get(fmt::format("puTongAward{}", slot));
         place->setVisible(taken);
         get(fmt::format("btnAddRuKou{}", slot))->setVisible(!taken);
-        if (taken) showReward(place, inside[index], [this] { choose(); });
+        const std::uint32_t id = index < now_->choice.ids.size() ? now_->choice.ids[index] : 0;
+        if (taken) showReward(place, inside[index], [=, this] { choose(id); });
     }
     for (const auto kind : kinds) {
         get(fmt::format("btnAddItem{}", int{kind}))->setVisible(now_->batch != kind);
@@ -97,9 +98,9 @@ void LianHuaLuWindow::showData() {
               materials.empty() ? 0 : materials.front().rebirthPrice());
 }
 
-void LianHuaLuWindow::choose() {
+void LianHuaLuWindow::choose(std::uint32_t tapped) {
     lianHuaLuSelectWindow.setEndFun(whileOpen([this](const LianHuaChoice& choice) { now_->choice = choice; }));
-    openOver(getWindow(), lianHuaLuSelectWindow, now_->choice, now_->rebirth);
+    openOver(getWindow(), lianHuaLuSelectWindow, now_->choice, now_->rebirth, tapped);
 }
 
 void LianHuaLuWindow::fill(LianHuaKind::Value kind) {

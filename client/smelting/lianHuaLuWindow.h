@@ -11,7 +11,7 @@ private:
     void showData() override;
 
     LianHuaLuDataModule::Materials chosen();
-    void choose();
+    void choose(std::uint32_t tapped = 0);
     void fill(LianHuaKind::Value kind);
     void burn();
     void send();

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "client/bonds/juXianTaiData.h"
 #include "client/common/actionManage.h"
@@ -91,10 +92,9 @@ void JuXianTaiWindow::pushWindow() {
                                      if (std::max(std::abs(way.x), std::abs(way.y)) < reach) tapAvatar();
                                  },
                              .priority = KXMenu::defaultPriority});
-    listen(RWPType::PropInfo, [=, this](const RefreshEvent& event) {
+    listen(RWPType::PropInfo, [this](const RefreshEvent& event) {
         const auto partner = getSelectedPartner();
-        if (partner && partner->partnerID == event.partnerID)
-            propChange.addNotice(event.propType, event.propValue, avatar);
+        if (partner && partner->partnerID == event.partnerID) now_->gains[event.propType] += event.propValue;
     });
     if (!guideWindow.isAt(MainStepType::HuoBanShengJi)) return;
     showData();
@@ -115,7 +115,10 @@ void JuXianTaiWindow::showData() {
     if (bench) return showBench();
 
     const auto partner = getSelectedPartner();
-    if (now_->partnerID != (partner ? partner->partnerID : 0)) propChange.forget(get("nodePlayerAvatar"));
+    if (now_->partnerID != (partner ? partner->partnerID : 0)) {
+        propChange.forget(get("nodePlayerAvatar"));
+        now_->gains.clear();
+    }
     for (const char* const node : {"nodePartner", "namePlate", "imgQuality"}) get(node)->setVisible(partner != nullptr);
     get("nodeInvite")->setVisible(!partner);
     setText("labInvite", now_->head == assistantHead ? "谁先倒下，助战就顶上" : "请一位伙伴上阵");
@@ -123,6 +126,9 @@ void JuXianTaiWindow::showData() {
     showEquipment(partner.get());
     if (partner) showPartner(*partner);
     now_->partnerID = partner ? partner->partnerID : 0;
+    // A piece that takes another one's place has told of both: only the difference floats up.
+    for (const auto& [property, gain] : std::exchange(now_->gains, {}))
+        if (gain) propChange.addNotice(property, gain, get("nodePlayerAvatar"));
 }
 
 // ---- Heads

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <optional>
 
 #include "client/lib/window.h"
@@ -58,6 +59,7 @@ private:
         // What the panel showed last, to celebrate what has become more.
         std::int64_t partnerID = 0;
         std::uint32_t power = 0;
+        std::map<int, int> gains;  // by property, since the last picture
         std::vector<std::string> lit;
     };
     PerOpening<State> now_{*this};

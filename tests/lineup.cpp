@@ -1,6 +1,8 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/juXianTaiWindow.h"
+#include "client/lineup/wear.h"
+#include "engine/bitmapLabel.h"
 #include "engine/director.h"
 #include "engine/menu.h"
 #include "model/formationRules.h"
@@ -86,6 +88,22 @@ TEST_F(LineUpTest, OneTapPutsOnWhatIsBetter) {
             << cases[index].what;
     juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
     EXPECT_EQ(toast(), "不要点击太快");
+}
+
+TEST_F(LineUpTest, AStrongerPieceInPlaceOfAnotherFloatsUpAsAGain) {
+    playerInfo.setIsLogined();
+    wears(hero, sword, 5);
+    const int pos = firstEmptyPos(account);
+    addItem(account, sword, 1, false);
+    itemAt(account, pos)->item.strengthenLv = 20;
+    tellAll();
+    openOver(director.runningScene(), juXianTaiWindow);
+    director.frame(0);
+    wear(*playerInfo.getPartner(hero), *playerInfo.getBag().getPlayerItemByPos(pos));
+    serve();
+    const Node* const floats = juXianTaiWindow.layout().get("nodePlayerAvatar")->find("digital");
+    ASSERT_TRUE(floats);
+    EXPECT_EQ(dynamic_cast<const BitmapLabel&>(*floats).text().front(), '+');
 }
 
 TEST_F(LineUpTest, OneTapPrefersWhatHasGrownStrongerThanTheBetterPiece) {

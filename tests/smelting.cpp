@@ -1,5 +1,8 @@
 #include "client/bag/itemData.h"
+#include "client/partner/partnerSelectWindowNew.h"
+#include "client/smelting/lianHuaLuSelectWindow.h"
 #include "client/smelting/lianHuaLuWindow.h"
+#include "engine/dataList.h"
 #include "engine/director.h"
 #include "model/smeltingRules.h"
 #include "server/bag.h"
@@ -189,6 +192,29 @@ TEST_F(Smelting, WhomThePlayerWouldMissHeChoosesHimself) {
     addPartner(account, rabbit, false);
     serve();
     EXPECT_TRUE(bondsLost().empty()) << "there is another one";
+}
+
+TEST_F(Smelting, ALongListBeginsAtWhatThePlayerHasTapped) {
+    const std::uint16_t plain = playerInfo.getPartner(shrimp)->MobileItemID;
+    addItem(account, silverSword, 30, false);
+    for (int each = 0; each < 30; ++each) addPartner(account, plain, false);
+    serve();
+    const auto showsLast = [](const Screen& screen, const char* name) {
+        const auto& list = *screen.layout().get<KXDataList>(name);
+        const Node& last = *list.item(list.count() - 1);
+        return list.covers(last.toScreenSpace({last.size().width / 2, last.size().height / 2}));
+    };
+    const std::uint32_t piece = lianHuaLuData.getLianHuaCostData(LianHuaKind::zhuangBei).back().id();
+    const std::int64_t partnerID = playerInfo.getConsumePartnerAry(hero).back()->partnerID;
+    for (const bool tapped : {false, true}) {
+        openOver(director.runningScene(), lianHuaLuSelectWindow, LianHuaChoice{LianHuaKind::zhuangBei, {piece}}, false,
+                 tapped ? piece : 0);
+        EXPECT_EQ(showsLast(lianHuaLuSelectWindow, "scrollLianHuaSelect"), tapped);
+        lianHuaLuSelectWindow.popWindow();
+        openOver(director.runningScene(), partnerSelectWindowNew, hero, tapped ? partnerID : 0);
+        EXPECT_EQ(showsLast(partnerSelectWindowNew, "scroll1"), tapped);
+        partnerSelectWindowNew.popWindow();
+    }
 }
 
 TEST_F(BrokenFurnaceLink, FivePiecesGoOnceAndTheirGainsComeOnce) {

@@ -83,6 +83,16 @@ TEST_F(HttpLoaderTest, AnswersARequestOnceAndLater) {
     EXPECT_EQ(answers, "0 0 ");
 }
 
+TEST_F(HttpLoaderTest, TheSmallServerIsReachedWithoutTheSystemsProxy) {
+    served["/serverList"] = "here";
+    setenv("http_proxy", "http://127.0.0.1:1", 1);
+    std::string answer;
+    httpLoader.get(address("/serverList"), [&](int, const std::string& body) { answer = body; });
+    work();
+    unsetenv("http_proxy");
+    EXPECT_EQ(answer, "here");
+}
+
 TEST_F(HttpLoaderTest, ADownloadTellsHowFarItIs) {
     served["/1-2.zip"] = makeArchive({{"resource/big", std::string(3'000'000, 'x')}}, ZIP_CM_STORE);
     const std::size_t size = served["/1-2.zip"].size();

@@ -94,7 +94,8 @@ Duel fightGuards(Account& account, const SkywarRow& floor) {
 // A defeat costs nothing, and pays a little.
 bool isTired(const Havoc& havoc) {
     constexpr std::int64_t rest = 5;
-    return engine::clock::now() < havoc.lastDefeat + rest;
+    const std::int64_t since = engine::clock::now() - havoc.lastDefeat;
+    return since >= 0 && since < rest;  // the clock may have been ahead
 }
 // The client takes what comes after its answer for what the fight has brought.
 void showFight(Account& account, const Duel& duel, const Reward& prize = {}) {

@@ -302,6 +302,8 @@ TEST_F(Challenges, AFloorOfHeavenPaysOnceAndADefeatNotAtEveryTap) {
     EXPECT_EQ(coinsFor(11, 3), consolation);
     pass(10);
     EXPECT_EQ(coinsFor(11, 1), consolation);
+    engine::clock::skipTo(engine::clock::now() - 3600);  // it was ahead
+    EXPECT_EQ(coinsFor(11, 1), consolation);
 }
 
 TEST_F(Challenges, WhoHasPlayedAGameOfTheHavocFindsTheNextOneOpen) {

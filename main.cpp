@@ -10,6 +10,7 @@
 #include <thread>
 #include <utility>
 
+#include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/config/config.h"
 #include "client/startOptions.h"
@@ -190,6 +191,9 @@ int main(int count, char** arguments) {
         chooseServer(fresh ? "" : files.GetRootPath() + "world.sqlite");
         display.openWindow("不周山", startOptions.width, startOptions.height, !screen);
         sceneManage.gotoScene(SceneID::LoginSceneID);
+        if (const std::string aside = server ? server->aside() : ""; !aside.empty())
+            alert.show(fmt::format("存档已损坏，游戏将从头开始。原存档保留为：{}", fs::path(aside).filename().string()),
+                       Alert::OK, nullptr, {.mustAnswer = true});
         play(script ? &*script : nullptr, screen);
         director.forgetAllScenes();
         display.close();

@@ -65,6 +65,8 @@ public:
     GameServer(const GameServer&) = delete;
     // Whether there is a file: another game may have it open.
     bool keeps() const { return savedGame_.has_value(); }
+    // Where a damaged one was set aside for a new game, if that has happened.
+    std::string aside() const { return savedGame_ ? savedGame_->aside() : ""; }
     // The one that runs in this program, for what scripts tell it.
     static GameServer& running();
 

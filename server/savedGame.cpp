@@ -76,7 +76,7 @@ void SavedGame::setAside() {
     // Or closing would still write into it.
     sqlite3_db_config(database_.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     database_.reset();
-    std::string aside = path_ + ".damaged";
+    std::string& aside = aside_ = path_ + ".damaged";
     for (int number = 2; std::filesystem::exists(aside); ++number) aside = fmt::format("{}.damaged{}", path_, number);
     std::filesystem::rename(path_, aside);
     if (std::filesystem::exists(path_ + "-wal")) std::filesystem::rename(path_ + "-wal", aside + "-wal");

@@ -21,6 +21,9 @@ public:
     // What the file held at the beginning; once.
     std::vector<Row> takeRows() { return std::move(rows_); }
 
+    // Where the damaged file lies now; empty if there was none.
+    const std::string& aside() const { return aside_; }
+
     // All or nothing, and on the disk afterwards. False, and told once, if it fails: then the next try may be luckier.
     bool write(const std::vector<Parts::Change>& changes);
 
@@ -39,7 +42,7 @@ private:
     bool step(const Statement& statement);
     void check(int result) const;
 
-    std::string path_;
+    std::string path_, aside_;
     std::unique_ptr<sqlite3, Close> database_;
     std::vector<Row> rows_;
     Statement writing_;  // goes before its database does

@@ -138,13 +138,15 @@ TEST_F(SavedGameTest, ADamagedFileIsSetAside) {
     for (const std::string& damaged :
          {std::string("no game at all"), whole.substr(0, whole.size() / 2), unreadable, otherDigit}) {
         std::ofstream(file, std::ios::binary) << damaged;
+        const std::string ending = ++number == 1 ? ".damaged" : ".damaged" + std::to_string(number);
         {
             GameServer server(file);
+            EXPECT_EQ(server.aside(), file + ending);
             EXPECT_FALSE(server.findAccount("counter"));
             server.logIn(0, "counter").of<Counter>().value = 2;
         }
         EXPECT_TRUE(GameServer(file).findAccount("counter"));
-        EXPECT_EQ(bytes(++number == 1 ? ".damaged" : ".damaged" + std::to_string(number)), damaged);
+        EXPECT_EQ(bytes(ending), damaged);
     }
 }
 

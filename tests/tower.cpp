@@ -189,6 +189,19 @@ TEST_F(Tower, OneLayerBelowTheHighestThereIsNothingToClimb) {
     }
 }
 
+TEST_F(Tower, AResetIsOnlySpentWhereItBringsSomething) {
+    tap(dengTianTaScene, "btnReSet");
+    EXPECT_EQ(toast(), GameString::DTT_RetNothing);
+    alert.closeHandler();
+    useTimes(account, TimesCDType::TCDT_ChallengeCountDTT);
+    pass();
+    tap(dengTianTaScene, "btnReSet");
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    pass();
+    EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_ChallengeCountDTT), 3);
+    EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_ResetCountDTT), 0);
+}
+
 TEST_F(Tower, TheRankingCountsTheHighestLayerOfAll) {
     winUpTo(3);
     dengTianTaData.sendDTTResetInfo();

@@ -54,6 +54,12 @@ Settlement settlementOf(const DTTAvatarRow& guardian) {
     }};
 }
 
+// The day's reset would be gone for nothing.
+bool needsNoReset() {
+    return dengTianTaData.getplayerDTTinfo().currLayer == 1 &&
+           timesCDConfigData.getUseTimes(TCDT_ChallengeCountDTT) == 0;
+}
+
 }  // namespace
 
 void DengTianTaScene::build() {
@@ -102,6 +108,7 @@ void DengTianTaScene::showData() {
 
     for (const char* const button : {"btnSaoDang", "btnFinish"})
         get<MenuItem>(button)->setRefusing(info.layersToClimb() <= 0);
+    get<MenuItem>("btnReSet")->setRefusing(needsNoReset());
 
     if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);
     setText("playerYuBao", fmt::to_string(std::max(info.layersToClimb(), 0)));
@@ -159,6 +166,7 @@ void DengTianTaScene::challenge() {
 
 void DengTianTaScene::reset() {
     if (timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT) <= 0) return alert.show(GameString::DTT_RetCountNo);
+    if (needsNoReset()) return alert.show(GameString::DTT_RetNothing);
     alert.show(GameString::DTT_RetCountTitel, Alert::OK_And_CANCEL, [] { dengTianTaData.sendDTTResetInfo(); });
 }
 

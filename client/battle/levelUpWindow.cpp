@@ -28,7 +28,7 @@ static std::string before(std::uint32_t now, std::uint32_t gained) {
 
 void LevelUpWindow::pushWindow() {
     if (!open("LevelUp")) return;
-    leadsToMap_ = false;
+    chosen_ = 0;
     sceneManage.playSkillEffect("levelUp");
     onTap("btnConfirm", [this] { close(); });
     if (const auto* const head = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg()))
@@ -50,7 +50,8 @@ void LevelUpWindow::showNewSystems() {
     std::vector<std::pair<std::string, int>> news;
     for (const int system : menuData.newOpenSystems()) {
         if (const auto* const opening = menuData.getOpenSystemInfo(system)) news.emplace_back(opening->des, system);
-        if (system == SysytemID::BaGuaLu) news.emplace_back("炼化炉", system);  // the building's other half
+        // It opens with a building, where the hub leads anyway.
+        if (system == SysytemID::BaGuaLu) news.emplace_back("炼化炉", 0);
     }
     constexpr std::size_t inRow = 4, most = 2 * inRow;
     news.resize(std::min(news.size(), most));
@@ -58,7 +59,7 @@ void LevelUpWindow::showNewSystems() {
         const auto& [name, system] = news[place];
         setText(fmt::format("hLabelSystem{}", place + 1), name);
         onTap(fmt::format("btnSystem{}", place + 1), [this, system = system] {
-            leadsToMap_ = system == SysytemID::JingYinFuBen || system == SysytemID::ActivityInstance;
+            chosen_ = system;
             close();  // the way on leads there
         });
     }
@@ -100,6 +101,6 @@ void goOnAfterLevelUp() {
     if (!inHub && !tutorial) guideWindow.judgeIsGuide();  // an entry of the ring menu, which both hubs have
     if (inHub)
         changeHub(SceneID::InstanceSceneID, SceneID::HomeSceneID);
-    else if (levelUpWindow.leadsToMap())
+    else if (levelUpWindow.chosen() == SysytemID::JingYinFuBen || levelUpWindow.chosen() == SysytemID::ActivityInstance)
         changeHub(SceneID::HomeSceneID, SceneID::InstanceSceneID);
 }

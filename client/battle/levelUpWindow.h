@@ -5,13 +5,13 @@
 class LevelUpWindow : public Window {
 public:
     void pushWindow();
-    // Whether the player has closed it by a tap on stages that open on the campaign's map.
-    bool leadsToMap() const { return leadsToMap_; }
+    // The new system that the player has tapped to close it, or 0.
+    int chosen() const { return chosen_; }
 
 private:
     void showNewSystems();
 
-    bool leadsToMap_ = false;
+    int chosen_ = 0;
 };
 extern LevelUpWindow levelUpWindow;
 

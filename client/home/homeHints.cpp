@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "client/battle/levelUpWindow.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
 #include "client/lib/commonLib.h"
@@ -38,6 +39,8 @@ void HomeScene::refreshGuide() {
     // Buildings without a tutorial open in the same way, or their lock would stay.
     if (!system) system = newBuilding();
     if (!system) return showGuideHint();
+    // The ring menu has an entry of that name, and opens it in the same way.
+    if (system == SysytemID::BaGuaLu && levelUpWindow.chosen() == system) return visit({.door = opens(menuWindow)});
     showBuilding(system);
     unlock(system);
 }

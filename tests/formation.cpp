@@ -1,3 +1,8 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "client/battle/levelUpWindow.h"
 #include "client/bonds/juXianTaiData.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
@@ -39,6 +44,25 @@ struct FormationTest : Playing {
 };
 
 }  // namespace
+
+TEST_F(FormationTest, ALevelTellsOfPlacesThatWaitForSomebody) {
+    const auto toldAt = [this](int level) -> std::string {
+        reach(level);
+        playerInfoData.levelBefore() = 0;
+        openOver(director.runningScene(), levelUpWindow);
+        const Layout& window = levelUpWindow.layout();
+        const bool place = window.get("labFreePlace")->visible(), seat = window.get("labNewSeat")->visible();
+        levelUpWindow.popWindow();
+        return fmt::format("{}{}", place ? "line-up" : "", seat ? "bench" : "");
+    };
+    EXPECT_EQ(toldAt(25), "line-up");
+    for (const std::uint32_t partnerID : {yaksha, shrimp, monk, recruit(27), recruit(7)}) {
+        const Formation places = formationData.getFormationInfoAry();
+        placed(0, std::ranges::find(places, 0, &Formation::value_type::second)->first, partnerID);
+    }
+    EXPECT_EQ(toldAt(29), "");
+    EXPECT_EQ(toldAt(30), "bench");
+}
 
 TEST_F(FormationTest, PartnersComeMoveAndLeave) {
     EXPECT_EQ(formationData.getFormationInfoAry(), (Formation{{1, 0}, {2, hero}}));

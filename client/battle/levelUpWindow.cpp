@@ -17,6 +17,7 @@
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
 #include "engine/figure.h"
+#include "model/formationRules.h"
 #include "model/roleRules.h"
 
 LevelUpWindow levelUpWindow;
@@ -44,6 +45,7 @@ void LevelUpWindow::pushWindow() {
     setText("hLabelTiLi1", before(playerInfo.getNaiLi(), gained * energyForLevel));
     setText("hLabelTiLi2", fmt::to_string(playerInfo.getNaiLi()));
     showNewSystems();
+    showNewPlaces(static_cast<int>(level - gained));
 }
 
 void LevelUpWindow::showNewSystems() {
@@ -67,9 +69,16 @@ void LevelUpWindow::showNewSystems() {
     showFirst(*get("systems1"), std::min(news.size(), inRow));
     showFirst(*get("systems2"), news.size() - std::min(news.size(), inRow));
     get("nodeOpenSystem")->setVisible(!news.empty());
-    const bool freePlace = formationData.getNewUpFormation();
-    get("labFreePlace")->setVisible(freePlace);
-    if (news.empty()) get("gains")->setPosition(get("gains")->position() - Point{0, freePlace ? 35.f : 57.f});
+}
+
+// Of the line-up, or else of the bench.
+void LevelUpWindow::showNewPlaces(int levelBefore) {
+    const bool place = formationData.getNewUpFormation();
+    const bool seat = !place && openSlots(benchLevels, playerInfo.getPlayerLv()) > openSlots(benchLevels, levelBefore);
+    get("labFreePlace")->setVisible(place);
+    get("labNewSeat")->setVisible(seat);
+    if (get("nodeOpenSystem")->visible()) return;
+    get("gains")->setPosition(get("gains")->position() - Point{0, place || seat ? 35.f : 57.f});
 }
 
 void showLevelUp(std::function<void()> ended) {

@@ -10,6 +10,7 @@ public:
 
 private:
     void showNewSystems();
+    void showNewPlaces(int levelBefore);
 
     int chosen_ = 0;
 };

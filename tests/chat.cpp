@@ -188,6 +188,15 @@ TEST_F(Chat, AWhisperThatCameToTheFoldedChatIsMarkedUntilItIsSeen) {
     pass(0.1);
     press("btnMin");
     EXPECT_FALSE(marked());
+
+    // Where it opens with another tab, the mark goes on at the whispers'.
+    for (const char* const button : {"btnMax", "btnXianMeng", "btnMin"}) press(button);
+    chatData.receiveWhisper({7, "阿青", "还在吗"});
+    EXPECT_TRUE(marked());
+    press("btnMax");
+    pass(0.1);
+    EXPECT_TRUE(chatWindow.layout().get("imgUnreadCount")->visible());
+    EXPECT_EQ(chatWindow.layout().get<TextLabel>("labUnreadCount")->text(), "1");
 }
 
 TEST_F(Chat, PlayersHearEachOther) {

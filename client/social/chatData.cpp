@@ -15,6 +15,11 @@ void ChatDataModule::setCurrentTab(ChatTab::Value tab) {
     player_->tabs[tab - 1].unReadCount = 0;
 }
 
+void ChatDataModule::markUnseen(std::uint32_t whispers) {
+    if (player_->currentTab != ChatTab::whisper)
+        player_->tabs[ChatTab::whisper - 1].unReadCount = static_cast<int>(whispers);
+}
+
 void ChatDataModule::setIsLive(bool live) {
     player_->live = live;
     if (!live) return;

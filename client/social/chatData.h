@@ -36,6 +36,8 @@ struct ChatDataModule {
     const ChatLine& getNewest() const { return player_->newest; }
     ChatTab::Value getCurrentTab() const { return player_->currentTab; }
     void setCurrentTab(ChatTab::Value tab);
+    // What the folded chat marks is counted at its tab too, whichever tab it opens with.
+    void markUnseen(std::uint32_t whispers);
     // During a pause new lines wait.
     bool getIsLive() const { return player_->live; }
     void setIsLive(bool live);

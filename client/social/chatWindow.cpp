@@ -86,6 +86,7 @@ void ChatWindow::chooseTab(ChatTab::Value tab) {
 void ChatWindow::stretch() {
     if (guideWindow.getWindow()) return;  // it points at the hub
     player_->stretched = !player_->stretched;
+    if (player_->stretched) chatData.markUnseen(chatData.getTab(ChatTab::whisper).talkCount - player_->whispersSeen);
     layout().run(player_->stretched ? "showTimeline" : "hideTimeLine");
 }
 

@@ -197,6 +197,13 @@ TEST_F(Chat, AWhisperThatCameToTheFoldedChatIsMarkedUntilItIsSeen) {
     pass(0.1);
     EXPECT_TRUE(chatWindow.layout().get("imgUnreadCount")->visible());
     EXPECT_EQ(chatWindow.layout().get<TextLabel>("labUnreadCount")->text(), "1");
+
+    for (const char* const button : {"btnWhisper", "btnStop"}) press(button);
+    pass(0.1);
+    press("btnMin");
+    EXPECT_FALSE(marked());
+    chatData.receiveWhisper({7, "阿青", "急事"});
+    EXPECT_TRUE(marked()) << "though the chat is paused";
 }
 
 TEST_F(Chat, PlayersHearEachOther) {

@@ -99,7 +99,8 @@ void ChatWindow::showData() {
     showNewest();
     const ChatTabInfo& whispers = chatData.getTab(ChatTab::whisper);
     if (stretched && chatData.getCurrentTab() == ChatTab::whisper) player_->whispersSeen = whispers.talkCount;
-    get("imgMissed")->setVisible(whispers.talkCount > player_->whispersSeen);
+    // What waits for the end of a pause is told too, or a forgotten pause would hide that somebody writes.
+    get("imgMissed")->setVisible(whispers.talkCount + whispers.waiting.size() > player_->whispersSeen);
     if (!stretched) return;
     const int unread = whispers.unReadCount;
     get("imgUnreadCount")->setVisible(unread > 0);

@@ -51,7 +51,7 @@ bool Audio::open() {
 
 void Audio::close() {
     if (device_ != Device::open) return;
-    Mix_HaltMusic();
+    stopMusic();
     Mix_HaltChannel(-1);
     for (const auto& [file, sound] : effects_) Mix_FreeChunk(sound);
     for (const auto& [file, sound] : music_) Mix_FreeMusic(sound);
@@ -64,20 +64,47 @@ void Audio::close() {
 
 Mix_Music* Audio::music(std::string_view file) { return open() ? loaded(music_, file, Mix_LoadMUS) : nullptr; }
 
-void Audio::playMusic(std::string_view file, bool loop) {
-    stopMusic();
+void Audio::playMusic(std::string_view file, bool loop, From from) {
+    constexpr int dying = 400, swelling = 500;  // milliseconds
+    Mix_Music* const piece = music(file);
+    if (piece && musicPlaying()) {
+        keepPlace();
+        Mix_FadeOutMusic(dying);
+        scheduler.remove(turn_);
+    } else {
+        stopMusic();
+    }
     playing_ = file;
-    if (Mix_Music* piece = music(file)) Mix_PlayMusic(piece, loop ? -1 : 0);
-    if (!heard_) letMusicWait();
+    if (!piece) return;
+    const auto begin = [this, piece, loop, from] {
+        if (Mix_PlayingMusic()) return;
+        scheduler.remove(turn_);
+        const bool goesOn = from == From::whereLeft;
+        Mix_FadeInMusicPos(piece, loop ? -1 : 0, goesOn ? swelling : 0, goesOn ? left_[playing_] : 0);
+        if (!heard_) letMusicWait();
+    };
+    turn_ = scheduler.eachFrame([begin](float) { begin(); });
+    begin();
 }
 
 void Audio::stopMusic(bool release) {
     if (device_ != Device::open) return;
+    keepPlace();
+    scheduler.remove(turn_);
     Mix_HaltMusic();
     const auto piece = music_.find(playing_);
     if (!release || piece == music_.end()) return;
     Mix_FreeMusic(piece->second);
     music_.erase(piece);
+}
+
+double Audio::musicPlace() const {
+    const bool begun = device_ == Device::open && Mix_PlayingMusic() && !scheduler.running(turn_);
+    return begun ? std::max(0.0, Mix_GetMusicPosition(nullptr)) : 0;
+}
+
+void Audio::keepPlace() {
+    if (const double place = musicPlace(); place > 0) left_[playing_] = place;
 }
 
 void Audio::letMusicWait() {
@@ -147,7 +174,8 @@ void Audio::resumeEffect(Effect effect) {
     if (const int place = channel(effect); place >= 0) Mix_Resume(place);
 }
 void Audio::stopAllEffects() {
-    if (device_ == Device::open) Mix_HaltChannel(-1);
+    constexpr int dying = 100;  // milliseconds: what is cut off clicks
+    if (device_ == Device::open) Mix_FadeOutChannel(-1, dying);
 }
 void Audio::pauseAllEffects() {
     if (device_ == Device::open) Mix_Pause(-1);

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/scheduler.h"
+
 struct Mix_Chunk;
 typedef struct _Mix_Music Mix_Music;
 
@@ -16,8 +18,9 @@ class Audio {
 public:
     ~Audio() { close(); }
 
-    // --- music: one piece at a time; the next one ends it
-    void playMusic(std::string_view file, bool loop);
+    // --- music: one piece at a time; what is heard dies away before the next one
+    enum class From : std::uint8_t { start, whereLeft };
+    void playMusic(std::string_view file, bool loop, From from = From::start);
     void stopMusic(bool release = false);
     void pauseMusic();
     void resumeMusic();
@@ -25,6 +28,7 @@ public:
     void preloadMusic(std::string_view file);
     bool musicPlaying() const;
     const std::string& piece() const { return playing_; }  // that plays, or played last
+    double musicPlace() const;                             // how many seconds of it have been heard
     float musicVolume() const { return musicVolume_; }
     void setMusicVolume(float volume);  // 0 to 1
 
@@ -56,13 +60,16 @@ private:
     Mix_Chunk* effect(std::string_view file);
     Mix_Music* music(std::string_view file);
     int channel(Effect effect) const;
+    void keepPlace();
     void letMusicWait();
 
     Device device_ = Device::unknown;
     std::map<std::string, Mix_Chunk*, std::less<>> effects_;  // nothing for what can't be played
     std::map<std::string, Mix_Music*, std::less<>> music_;
     std::string playing_;
-    struct Channel {  // what plays there, or played last
+    std::map<std::string, double, std::less<>> left_;  // where each piece was, in seconds
+    Scheduler::Timer turn_ = 0;                        // runs until the piece before has died away
+    struct Channel {                                   // what plays there, or played last
         Effect effect = 0;
         double since = 0;
     };

@@ -40,6 +40,7 @@ void showCutIn(BattleMap& map, BattlePlayer& caster, const SkillRow& skill, std:
             cutIn->get<HyperLabel>(fmt::format("lab{}", i))->setText(letter);
             letters.remove_prefix(letter.size());
         }
+        sceneManage.playSkillEffect("daZhao");
         if (!skill.yinxiao.empty()) {
             audio.setMusicVolume(0.1f);
             sceneManage.playTalkEffect("music/" + skill.yinxiao);
@@ -54,6 +55,7 @@ void showCutIn(BattleMap& map, BattlePlayer& caster, const SkillRow& skill, std:
         map.addChild(cutIn, above);
         cutIn->run(fmt::format("tl_{}", std::clamp<std::size_t>(characterCount(skill.name), 3, 5)));
     };
+    sceneManage.playSkillEffect("anger");
     caster.showEffect("buff/999", strike)->run("Default Timeline");
 }
 

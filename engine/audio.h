@@ -80,4 +80,10 @@ private:
 };
 inline Audio audio;
 
+// What buttons and timelines name is heard if the game has said how. No name is silence.
+inline void (*playNamed)(const std::string& name) = nullptr;
+inline void playByName(const std::string& name) {
+    if (playNamed && !name.empty()) playNamed(name);
+}
+
 }  // namespace engine

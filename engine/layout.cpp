@@ -9,6 +9,7 @@
 
 #include "engine/action.h"
 #include "engine/actions.h"
+#include "engine/audio.h"
 #include "engine/bitmapLabel.h"
 #include "engine/error.h"
 #include "engine/figure.h"
@@ -314,6 +315,7 @@ void Layout::run(std::string_view name) {
     };
     const auto found = std::find_if(timelines_.rbegin(), timelines_.rend(),
                                     [&](const auto& timeline) { return timeline->name == name && isFor(*timeline); });
+    if (found != timelines_.rend()) playByName((*found)->sound);
     run_ = std::make_shared<Run>(*this, std::string(name), found == timelines_.rend() ? nullptr : *found);
     runAction(run_);
 }

@@ -153,6 +153,7 @@ void Reader::timeline(const pugi::xml_node& xml, LayoutElement& parent) {
     std::istringstream kinds(filled(xml.attribute("for")));
     for (std::string kind; kinds >> kind;) timeline->kinds.push_back(kind);
     timeline->loops = xml.attribute("loop").as_bool();
+    timeline->sound = filled(xml.attribute("sound"));
     for (const auto& child : xml.children("track")) {
         float (*curve)(float) = nullptr;
         if (const auto name = child.attribute("easing")) {

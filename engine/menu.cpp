@@ -1,5 +1,7 @@
 #include "engine/menu.h"
 
+#include "engine/audio.h"
+
 namespace engine {
 
 namespace {
@@ -67,7 +69,7 @@ MenuItem::MenuItem(const ButtonImage& normal, const ButtonImage& selected, const
 
 void MenuItem::activate() {
     if (!tap_) return;
-    if (playSound && !sound_.empty()) playSound(sound_);
+    playByName(sound_);
     const auto tap = tap_;  // the handler may replace itself
     tap(tag(), this);
 }

@@ -57,10 +57,9 @@ public:
     // What a tap does, for those that tap by themselves: a tutorial, a script.
     virtual void activate();
 
-    // The name of what is heard at a tap that does something. The game says how it is played.
+    // The name of what is heard at a tap that does something.
     const std::string& sound() const { return sound_; }
     void setSound(std::string_view name) { sound_ = name; }
-    static inline void (*playSound)(const std::string& name) = nullptr;
 
     // A disabled button takes touches and does nothing.
     bool enabled() const { return enabled_; }

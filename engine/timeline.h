@@ -45,6 +45,7 @@ struct Timeline {
     std::vector<std::string> kinds;  // of figures that it is for; everybody when empty
     float length = 0;
     bool loops = false;
+    std::string sound;  // heard when it begins
     std::vector<Track> tracks;
 };
 using Timelines = std::vector<std::shared_ptr<const Timeline>>;

@@ -4,6 +4,8 @@
 
 #include <filesystem>
 #include <fstream>
+#include <regex>
+#include <set>
 #include <sstream>
 
 #include "client/lib/hyperLabel.h"
@@ -339,4 +341,19 @@ TEST(GameLayouts, HaveNoMistakes) {
     for (const std::string& name : names) Layout::read(name);
     std::istringstream lines(testing::internal::GetCapturedStderr());
     for (std::string line; std::getline(lines, line);) EXPECT_FALSE(line.starts_with("layout")) << line;
+}
+
+// One that is missing is only silent.
+TEST(GameLayouts, AndTheSkillsNameSoundsThatExist) {
+    const std::regex named(R"re(\b(?:sound|music)="(\w+)")re");
+    std::set<std::string> sounds;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("resource")) {
+        if (file.path().extension() != ".xml") continue;
+        const std::string text = readFile(file.path()).value_or("");
+        for (std::sregex_iterator found(text.begin(), text.end(), named), end; found != end; ++found)
+            sounds.insert((*found)[1]);
+    }
+    EXPECT_TRUE(sounds.contains("menuclose"));
+    for (const std::string& sound : sounds)
+        EXPECT_TRUE(std::filesystem::exists("build/art/music/" + sound + ".wav")) << sound;
 }

@@ -55,7 +55,6 @@ void showCutIn(BattleMap& map, BattlePlayer& caster, const SkillRow& skill, std:
         map.addChild(cutIn, above);
         cutIn->run(fmt::format("tl_{}", std::clamp<std::size_t>(characterCount(skill.name), 3, 5)));
     };
-    sceneManage.playSkillEffect("anger");
     caster.showEffect("buff/999", strike)->run("Default Timeline");
 }
 

@@ -44,9 +44,9 @@ void SceneManage::show(SceneModule& module, const std::function<void()>& shown) 
 
 void SceneManage::playSkillEffect(std::string_view name) { playTalkEffect("music/" + std::string(name) + ".mp3"); }
 
-// Every button sounds, whoever connects it.
-static const bool buttonsSound = [] {
-    MenuItem::playSound = [](const std::string& name) { sceneManage.playSkillEffect(name); };
+// Every button sounds, whoever connects it, and every effect that names a sound.
+static const bool layoutsSound = [] {
+    playNamed = [](const std::string& name) { sceneManage.playSkillEffect(name); };
     return true;
 }();
 

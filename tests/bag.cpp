@@ -15,12 +15,12 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
         {{Item, 104}, "仙家小店"},                  // refines treasures
         {{Item, 103}, "活动副本"},                  // feeds them
         {{Item, 82}, "精英副本、夺宝"},             // a scripture, in five pieces
-        {{Item, 119}, "试炼"},                      // protects who meditates: its trials share the numbers of stages
+        {{Item, 119}, "三族试炼"},                  // protects who meditates: its trials share the numbers of stages
         {{Item, 338}, "仙家小店"},                  // pieces of a helmet
         {{Item, 408}, "仙家小店、宝箱、宝石合成"},  // a gem
         {{Item, 413}, "宝石合成"},                  // the best of its kind
         {{PartnerShred, 9}, "仙家小店"},
-        {{PartnerShred, 105}, "副本、精英副本"},
+        {{PartnerShred, 105}, "西天取经、精英副本"},
         {{Item, 33}, ""},
         {{GetGameItemType::Point, PlayerPoint::PT_XiLianShi}, ""},
     };
@@ -29,7 +29,7 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
 
     playerInfo.setPlayerLv(18);
     EXPECT_EQ(whereFrom({Item, 408}), "仙家小店、宝箱、宝石合成");
-    EXPECT_EQ(whereFrom({Item, 119}), "27级开启的试炼");
+    EXPECT_EQ(whereFrom({Item, 119}), "27级开启的三族试炼");
     playerInfo.setPlayerLv(12);
     EXPECT_EQ(whereFrom({Item, 408}), "宝箱") << "the other places open later";
 }

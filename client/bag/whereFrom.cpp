@@ -88,11 +88,11 @@ std::string whereFrom(const Reward& thing) {
         bool gives;
         int system = 0;  // that has to be open, if any
     } all[] = {
-        {"副本", isWonIn(InstanceType::common)},
+        {"西天取经", isWonIn(InstanceType::common)},
         {"精英副本", isWonIn(InstanceType::special), SysytemID::JingYinFuBen},
         {"夺宝", any(isSnatched), SysytemID::DuoBao},
         {"活动副本", isWonIn(InstanceType::activity), SysytemID::ActivityInstance},
-        {"试炼", isWonIn(trialDrops), SysytemID::ShiLian},
+        {"三族试炼", isWonIn(trialDrops), SysytemID::ShiLian},
         {"仙家小店", any(isSold), SysytemID::RefreshShop},
         {"登天塔", any(towerGives), SysytemID::ShiLian},
         {"宝箱", any(liesInChest)},

@@ -71,7 +71,7 @@ TEST_F(Garden, AMeditationIsPaidAtItsEndAndOneThatIsCutShortForItsMinutes) {
     clock::advance(150);
     zuoChanWindow.layout().get<Layout>("place" + std::to_string(place_))->get<MenuItem>("btnStop")->activate();
     serve();
-    EXPECT_EQ(toast(), "打坐的伙伴得到130经验");
+    EXPECT_EQ(toast(), "坐禅的伙伴得到130经验");
     EXPECT_EQ(gatheredExp(partner()), before + hours * 60 * 40 + 2 * 65);
     EXPECT_EQ(chanYuanData.getDaXiongBaoDianPlaceForMyself(), nullptr);
 }

@@ -148,7 +148,7 @@ void ZuoChanWindow::standUp(int place) {
     const std::uint32_t exp =
         anybodyLearns() ? gardenExp(now_->hall, placeAt(place).StartTime, serverNow()) : std::uint32_t{0};
     chanYuanData.sendStopZuoChan([exp] {
-        if (exp) alert.show(fmt::format("打坐的伙伴得到{}经验", exp));
+        if (exp) alert.show(fmt::format("坐禅的伙伴得到{}经验", exp));
     });
 }
 

@@ -38,6 +38,7 @@ const char* kindOf(const ItemTemplate& info) {
         case Key:
             return "钥匙";
         case TiLiCard:
+            return "食物";
         case HuoLiCard:
             return "药水";
         case ZaXiang:

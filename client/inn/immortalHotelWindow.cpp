@@ -53,7 +53,7 @@ void ImmortalHotelWindow::showFreeDraw(int kind, const char* price, const char* 
     text->setVisible(true);
     if (free) {
         stopCountDown(text);
-        return text->setText("小店奉送");
+        return text->setText("本馆奉送");
     }
     const int counter = kind == YuanBao88 ? TimesCDType::TCDT_SuHeXiang : TimesCDType::TCDT_TianMuXiang;
     countDown(text, secondsLeft(timesCDConfigData.getCDTime(counter)), dataChanged, "%s后免费");

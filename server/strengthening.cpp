@@ -39,7 +39,7 @@ void strengthen(Account& account, const packet::StrengthenItem& request) {
         count(account, Deed::strengthened, 0, levels);
     }
     // The window plays the levels in so many steps. Scriptures have exp there.
-    constexpr int mostSteps = 3;
+    constexpr int mostSteps = 2;
     const auto last = isTreasure(piece->info) ? piece->strengthenExp : std::min(levels, mostSteps);
     account.send(packet::ItemStrengthened{request.partnerID, request.pos, piece->strengthenLv,
                                           static_cast<std::uint32_t>(last)});

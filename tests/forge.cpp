@@ -86,8 +86,8 @@ TEST_F(Forge, StrengtheningCostsWhatItsWindowsName) {
         {knife, 0, StrengthenItem::once, first - 1, 0, 0, 0},
         {knife, 0, StrengthenItem::once, plenty, 1, 1, first},
         {knife, 0, StrengthenItem::several, first + second + 1, 2, 2, first + second},
-        {knife, 0, StrengthenItem::several, plenty, 5, 3, upTo(5)},  // the player's own level
-        {knife, 5, StrengthenItem::several, plenty, 5, 3, upTo(10) - upTo(5)},
+        {knife, 0, StrengthenItem::several, plenty, 5, 2, upTo(5)},  // the player's own level
+        {knife, 5, StrengthenItem::several, plenty, 5, 2, upTo(10) - upTo(5)},
         {knife, 10, StrengthenItem::once, plenty, 0, 0, 0},  // twice the player's level
         {knife, 4, StrengthenItem::onceInFurnace, plenty, 1, 1, upTo(5) - upTo(4)},
         {knife, 5, StrengthenItem::onceInFurnace, plenty, 0, 0, 0},
@@ -123,12 +123,12 @@ TEST_F(Forge, SeveralLevelsShowInStepsAndNobodyPaysMeanwhile) {
     tap(zhuangBeiQiangHuaWindow, "btnZiDongQiangHua");
     serve();
     const std::uint32_t gold = playerInfo.getGold();
-    for (int step = 0; step < 3; ++step) {
+    for (int step = 0; step < 2; ++step) {
         shown += " " + text(zhuangBeiQiangHuaWindow, "labelLVBefore1");
         tap(zhuangBeiQiangHuaWindow, "btnQiangHua");
         pass(2.6f);
     }
-    EXPECT_EQ(shown, "LV.5 LV.6 LV.8 LV.10");
+    EXPECT_EQ(shown, "LV.5 LV.7 LV.10");
     EXPECT_EQ(playerInfo.getGold(), gold);
     EXPECT_EQ(playerInfo.getPartner(hero)->Attack, attack + 10);
     tap(zhuangBeiQiangHuaWindow, "btnQiangHua");

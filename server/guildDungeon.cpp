@@ -229,7 +229,7 @@ void letJoin(std::uint64_t leader, std::uint64_t playerID, std::uint8_t kind) {
     if (Account* const account = playing(leader)) account->send(XMFuBenTeamJoined{leader, 0, told(team)});
     if (Account* const account = playing(playerID)) account->send(XMFuBenTeamJoined{leader, kind, told(team)});
     showTeams(team.guildID, team.fuBenID);
-    constexpr double goesSoon = 5;
+    constexpr double goesSoon = 2;
     if (findOther(leader))
         GameServer::running().later(goesSoon, [leader] {
             Team* const waiting = engine::lookUp(teams(), leader);

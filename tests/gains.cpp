@@ -59,6 +59,14 @@ TEST_F(GainsTest, ALogOutDropsTheNoticesThatWait) {
     EXPECT_EQ(notices(), 1);
 }
 
+TEST_F(GainsTest, WhoLeavesASceneFindsNoOldNoticeWhenHeComesBack) {
+    playerInfo.setIsLogined();
+    getItemNotice.addNotice(gain);
+    director.pushScene(make<Scene>());
+    director.popScene();
+    EXPECT_EQ(notices(), 0);
+}
+
 TEST_F(GainsTest, NothingRisesBeforeTheCardsOfTenPartners) {
     playerInfo.setIsLogined();
     getTenPartnersNotice.showTenPartnerResult({17, 41});

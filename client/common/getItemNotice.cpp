@@ -39,6 +39,10 @@ void GetItemNotice::tell(const Reward& gain, std::optional<Point> place) {
     constexpr Point side{0, 250};  // what is read stands in the middle
     queue_.add([gain, place = place.value_or(side)] {
         const auto notice = actionManage.createCCBAction("getItem", sceneManage.getCurrScene(), place);
+        // With its scene, which would go on with it minutes later.
+        notice->setEventHandler([notice](NodeEvent event) {
+            if (event == NodeEvent::exit) notice->removeFromParent();
+        });
         notice->setDepth(100);
         showReward(notice->get("reward"), gain, nullptr);
         notice->get("count")->setVisible(false);

@@ -32,6 +32,8 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
     EXPECT_EQ(whereFrom({Item, 119}), "27级开启的三族试炼");
     playerInfo.setPlayerLv(12);
     EXPECT_EQ(whereFrom({Item, 408}), "宝箱") << "the other places open later";
+    playerInfo.setPlayerLv(9);
+    EXPECT_EQ(whereFrom({Item, 82}), "10级开启的夺宝") << "before the elite stages";
 }
 
 // The link breaks before the request is served, or before it is answered.

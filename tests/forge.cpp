@@ -433,7 +433,7 @@ TEST_F(Forge, ATreasureIsRefinedOnceForTwoTaps) {
     tap(baoWuJLChengGong, "btnQueDing");
     pass(1);
     tap(baoWuJingLian, "btnJingLian");
-    EXPECT_EQ(toast(), "精炼材料不足，去仙家小店看看吧");
+    EXPECT_EQ(toast(), "精炼材料不足，仙家小店里有");
 }
 
 TEST_F(Forge, WhatNoPieceCanHaveGainedEndsAtTheLargestNumber) {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <map>
 
 #include "client/bag/itemTemplateData.h"
 #include "client/furnace/baGuaLuData.h"
@@ -98,17 +99,17 @@ std::string whereFrom(const Reward& thing) {
         {"宝箱", any(liesInChest)},
         {"宝石合成", any(isComposed), SysytemID::BaGuaLu},
     };
-    std::vector<std::string> places;
-    std::string later;
+    std::vector<const char*> places;
+    std::map<std::uint32_t, const char*> later;  // by the level that opens them
     for (const auto& [name, gives, system] : all) {
         if (!gives) continue;
-        if (!opensLater(system)) {
-            if (places.size() < inOneLine) places.push_back(name);
-        } else if (later.empty()) {
-            later = fmt::format("{}级开启的{}", menuData.getOpenSystemInfo(system)->openValue, name);
-        }
+        if (opensLater(system))
+            later.emplace(menuData.getOpenSystemInfo(system)->openValue, name);
+        else if (places.size() < inOneLine)
+            places.push_back(name);
     }
-    if (places.empty()) return later;
+    if (places.empty() && !later.empty())
+        return fmt::format("{}级开启的{}", later.begin()->first, later.begin()->second);
     return fmt::format("{}", fmt::join(places, "、"));
 }
 
@@ -119,5 +120,5 @@ std::string tellSource(const Reward& thing) {
 
 std::string tellWhere(std::string_view missing, const Reward& thing) {
     const std::string places = whereFrom(thing);
-    return places.empty() ? std::string(missing) : fmt::format("{}，去{}看看吧", missing, places);
+    return places.empty() ? std::string(missing) : fmt::format("{}，{}里有", missing, places);
 }

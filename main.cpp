@@ -192,8 +192,9 @@ int main(int count, char** arguments) {
         display.openWindow("不周山", startOptions.width, startOptions.height, !screen);
         sceneManage.gotoScene(SceneID::LoginSceneID);
         if (const std::string aside = server ? server->aside() : ""; !aside.empty())
-            alert.show(fmt::format("存档已损坏，游戏将从头开始。原存档保留为：{}", fs::path(aside).filename().string()),
-                       Alert::OK, nullptr, {.mustAnswer = true});
+            alert.show(
+                fmt::format("存档已损坏，游戏将从头开始。\n原存档保留为：{}", fs::path(aside).filename().string()),
+                Alert::OK, nullptr, {.mustAnswer = true});
         play(script ? &*script : nullptr, screen);
         director.forgetAllScenes();
         display.close();

@@ -167,10 +167,11 @@ TEST_F(Chat, WhoAnswersCanBeWhisperedToAndAnswersAgain) {
     pass(8.1);
     ASSERT_EQ(chatData.getTab(whisper).lines.size(), 2u) << "his own line and the answer";
     EXPECT_EQ(chatData.getTab(whisper).lines[0].playerID, answer.playerID);
-    EXPECT_EQ(chatData.getTab(whisper).unReadCount, 1);
+    EXPECT_EQ(chatData.unreadWhispers(), 1u);
     press("btnXianMeng");
     press("btnWhisper");
-    EXPECT_EQ(chatData.getTab(whisper).unReadCount, 0);
+    pass(0.1);
+    EXPECT_EQ(chatData.unreadWhispers(), 0u);
 }
 
 TEST_F(Chat, AWhisperThatCameToTheFoldedChatIsMarkedUntilItIsSeen) {
@@ -204,6 +205,9 @@ TEST_F(Chat, AWhisperThatCameToTheFoldedChatIsMarkedUntilItIsSeen) {
     EXPECT_FALSE(marked());
     chatData.receiveWhisper({7, "阿青", "急事"});
     EXPECT_TRUE(marked()) << "though the chat is paused";
+    press("btnMax");
+    pass(0.1);
+    EXPECT_TRUE(chatWindow.layout().get("imgUnreadCount")->visible()) << "or nothing would tell what the mark was for";
 }
 
 TEST_F(Chat, PlayersHearEachOther) {
@@ -249,7 +253,7 @@ TEST_F(Playing, WhatIsWhisperedOnTheWayToTheHubIsThereWhenThePlayerComes) {
     sceneManage.gotoScene(SceneID::HomeSceneID);
     director.frame(0.1f);
     EXPECT_EQ(chatData.getNewest().text, "在吗");
-    EXPECT_EQ(chatData.getTab(whisper).unReadCount, 1);
+    EXPECT_EQ(chatData.unreadWhispers(), 1u);
 }
 
 TEST_F(Chat, BannersTakeTurnsAndNoneIsLost) {

@@ -10,14 +10,9 @@
 
 ChatDataModule chatData;
 
-void ChatDataModule::setCurrentTab(ChatTab::Value tab) {
-    player_->currentTab = tab;
-    player_->tabs[tab - 1].unReadCount = 0;
-}
-
-void ChatDataModule::markUnseen(std::uint32_t whispers) {
-    if (player_->currentTab != ChatTab::whisper)
-        player_->tabs[ChatTab::whisper - 1].unReadCount = static_cast<int>(whispers);
+std::size_t ChatDataModule::unreadWhispers() const {
+    const ChatTabInfo& whispers = getTab(ChatTab::whisper);
+    return whispers.talkCount + whispers.waiting.size() - player_->whispersRead;
 }
 
 void ChatDataModule::setIsLive(bool live) {
@@ -82,6 +77,5 @@ void ChatDataModule::addTalkItem(ChatTab::Value tab, const ChatLine& line) {
     info.lines.push_front(line);
     if (info.lines.size() > mostLines) info.lines.pop_back();
     ++info.talkCount;
-    if (tab == ChatTab::whisper && player_->currentTab == ChatTab::world) ++info.unReadCount;
     player_->newest = line;
 }

@@ -23,7 +23,6 @@ struct ChatTabInfo {
     std::deque<ChatLine> lines;    // the newest first
     std::deque<ChatLine> waiting;  // came during a pause, the newest last
     std::uint32_t talkCount = 0;   // lines that have ever shown here
-    int unReadCount = 0;
 };
 
 // What players say to each other: the newest lines of each kind, from when the player has entered the game. What is
@@ -35,9 +34,11 @@ struct ChatDataModule {
     // The one that came last, in any tab; nobody's while nothing has been said.
     const ChatLine& getNewest() const { return player_->newest; }
     ChatTab::Value getCurrentTab() const { return player_->currentTab; }
-    void setCurrentTab(ChatTab::Value tab);
-    // What the folded chat marks is counted at its tab too, whichever tab it opens with.
-    void markUnseen(std::uint32_t whispers);
+    void setCurrentTab(ChatTab::Value tab) { player_->currentTab = tab; }
+    // How many have come since the player last saw them. Those that wait for the end of a pause count too, or a
+    // forgotten pause would hide that somebody writes.
+    std::size_t unreadWhispers() const;
+    void readWhispers() { player_->whispersRead = getTab(ChatTab::whisper).talkCount; }
     // During a pause new lines wait.
     bool getIsLive() const { return player_->live; }
     void setIsLive(bool live);
@@ -68,6 +69,7 @@ private:
         std::array<ChatTabInfo, 3> tabs;
         ChatLine newest;
         ChatTab::Value currentTab = ChatTab::world;
+        std::uint32_t whispersRead = 0;
         bool live = true;
         Person whisperTarget;
         double coolDownEnd = 0;  // by clock::seconds()

@@ -86,7 +86,6 @@ void ChatWindow::chooseTab(ChatTab::Value tab) {
 void ChatWindow::stretch() {
     if (guideWindow.getWindow()) return;  // it points at the hub
     player_->stretched = !player_->stretched;
-    if (player_->stretched) chatData.markUnseen(chatData.getTab(ChatTab::whisper).talkCount - player_->whispersSeen);
     layout().run(player_->stretched ? "showTimeline" : "hideTimeLine");
 }
 
@@ -97,12 +96,10 @@ void ChatWindow::showData() {
     getWindow()->get("mask")->setVisible(stretched);
     get("nodeMin")->setVisible(!stretched);
     showNewest();
-    const ChatTabInfo& whispers = chatData.getTab(ChatTab::whisper);
-    if (stretched && chatData.getCurrentTab() == ChatTab::whisper) player_->whispersSeen = whispers.talkCount;
-    // What waits for the end of a pause is told too, or a forgotten pause would hide that somebody writes.
-    get("imgMissed")->setVisible(whispers.talkCount + whispers.waiting.size() > player_->whispersSeen);
+    if (stretched && chatData.getCurrentTab() == ChatTab::whisper) chatData.readWhispers();
+    const std::size_t unread = chatData.unreadWhispers();
+    get("imgMissed")->setVisible(unread > 0);
     if (!stretched) return;
-    const int unread = whispers.unReadCount;
     get("imgUnreadCount")->setVisible(unread > 0);
     setText("labUnreadCount", fmt::to_string(unread));
     get("btnStop")->setVisible(chatData.getIsLive());

@@ -36,7 +36,6 @@ private:
     struct OfPlayer {
         bool stretched = false;
         std::array<std::string, 3> drafts;
-        std::uint32_t whispersSeen = 0;
     };
     PerLogin<OfPlayer> player_;
 };

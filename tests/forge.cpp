@@ -207,6 +207,13 @@ TEST_F(Forge, NoTreasureIsEatenUnaskedThatSomebodyHasAnEmptyPlaceFor) {
     EXPECT_NE(unasked(worse), unasked(spare)) << "the second one takes either mirror";
 }
 
+TEST_F(Forge, WhoHasNothingToFeedATreasureHearsWhereItComesFrom) {
+    openOver(director.runningScene(), faBaoJingShuQHWindow, put(bell));
+    pass(1);
+    tap(faBaoJingShuQHWindow, "btnZiDongTianJia");
+    EXPECT_EQ(toast(), "背包里没有能喂它的宝物，25级开启的活动副本里有");
+}
+
 TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {
     record().playerLv = 40;
     record().gold = 1000000;

@@ -68,6 +68,7 @@ void FaBaoJingShuQHWindow::addAutomatically() {
     if (faBaoJingShuSelectWindow.getSelectItemAry(*treasure).size() == most)
         return alert.show(GameString::zhuangBeiQiangHuaWindow_TianJia);
     auto best = FaBaoJingShuSelectWindow::candidates(*treasure);
+    if (best.empty()) return alert.show(noFoodFor(*treasure));
     std::erase_if(best, [&](const auto& item) { return !isEatenUnasked(*item, *treasure); });
     if (best.empty()) return alert.show(GameString::zhuangBeiQiangHuaWindow_ZiDongTianJiaError);
     if (best.size() > most) best.resize(most);

@@ -6,6 +6,7 @@
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/playerItem.h"
+#include "client/bag/whereFrom.h"
 #include "client/common/alert.h"
 #include "client/forge/partWith.h"
 #include "client/forge/strengthening.h"
@@ -42,6 +43,12 @@ bool isEatenUnasked(const PlayerItem& treasure, const PlayerItem& eater) {
     return madeForIt ||
            (info.quality < PartnerQuality::silver && info.pinji <= eater.ItemTemplateInfo.pinji &&
             !refinesOthers(treasure) && !xiLianJingLianData.hasGained(treasure) && !fillsEmptyPlace(treasure));
+}
+
+std::string noFoodFor(const PlayerItem& treasure) {
+    constexpr std::uint16_t copper = 103, page = 111;  // what the activity stages bring for it
+    const bool scripture = treasure.ItemTemplateInfo.subType == EquipmentType::JingShu;
+    return tellWhere(GameString::nothingToFeed, {GetGameItemType::Item, scripture ? page : copper});
 }
 
 void feedTreasure(const PlayerItem& treasure, const Treasures& eaten,

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 struct PlayerItem;
@@ -20,6 +21,9 @@ bool refinesOthers(const PlayerItem& treasure);
 // Whether it may be chosen by a tap that doesn't name it: nobody loses a precious treasure like that, nor a better one
 // than the eater, nor one that somebody could wear.
 bool isEatenUnasked(const PlayerItem& treasure, const PlayerItem& eater);
+
+// What to tell whoever has nothing at all that it could eat.
+std::string noFoodFor(const PlayerItem& treasure);
 
 // Has them eaten, or says what is in the way. `answered` hears which one has grown.
 void feedTreasure(const PlayerItem& treasure, const Treasures& eaten,

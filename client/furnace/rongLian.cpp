@@ -147,8 +147,10 @@ void BaGuaLuWindow::addMaterials() {
     if (!eater) return;
     std::vector<Item> treasures;
     for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable)
-        if (item->ItemTemplateInfo.type == ItemType::Equipment && eats(*item) && isEatenUnasked(*item, *eater))
+        if (item->ItemTemplateInfo.type == ItemType::Equipment && eats(*item))
             treasures.insert(treasures.end(), static_cast<std::size_t>(item->Count), item);
+    if (treasures.empty()) return alert.show(noFoodFor(*eater));
+    std::erase_if(treasures, [&](const Item& item) { return !isEatenUnasked(*item, *eater); });
     std::ranges::sort(treasures, {}, [](const Item& item) {
         return std::tuple(item->ItemTemplateInfo.quality, item->StrengthenLv, item->ItemID);
     });

@@ -77,6 +77,7 @@ inline constexpr char SellWindow_SellCost[] = "出售可得:%d铜钱";
 
 // ---- Strengthening, gems, reforging and refining
 inline constexpr char zhuangBeiQiangHuaWindow_TianJia[] = "材料已经放满";
+inline constexpr char nothingToFeed[] = "背包里没有能喂它的宝物";
 inline constexpr char zhuangBeiQiangHuaWindow_ZiDongTianJiaError[] = "没有寻常的材料了，贵重的请自己挑选";
 inline constexpr char zhuangBeiQiangHuaWindow_shangXian[] = "强化等级已达上限，请先提升角色等级";
 inline constexpr char zhuangBeiQiangHuaWindow_manJi[] = "已经强化到最高等级";

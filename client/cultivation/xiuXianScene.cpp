@@ -104,11 +104,10 @@ void XiuXianScene::summonBuddha() {
     if (playerInfo.getVipLevel() < buddhaVipLevel) return alert.show(GameString::XiuXian_ZhaoHuanFoZu);
     // Before the price is named: nobody shall recharge for it in vain.
     if (!timesCDConfigData.getRemainTimes(TCDT_XiuXianFoZu)) return alert.show(GameString::errorTip_noTimes);
-    constexpr std::uint32_t price = 1000;
     const bool full = xiuXianData.foZuList().size() == mostBuddhas;
     alert.ConsumePrompt(
-        price, PlayerPoint::PT_YuanBao, full ? GameString::XiuXian_ZhaoHuan2 : GameString::XiuXian_ZhaoHuan1,
-        whileOpen([this] {
+        timesCDConfigData.getUseCost(TCDT_XiuXianFoZu), PlayerPoint::PT_YuanBao,
+        full ? GameString::XiuXian_ZhaoHuan2 : GameString::XiuXian_ZhaoHuan1, whileOpen([this] {
             xiuXianData.sendZhaoHuanFoZu(whileOpen([this] { actionManage.createCCBAction("foZhu", layer(1)); }));
         }));
 }

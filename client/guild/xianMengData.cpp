@@ -218,7 +218,7 @@ void XianMengDataModule::receiveRemoveGuildMember(const packet::RemoveGuildMembe
     if (!guild) return;
     if (removed.playerID == playerInfo.getPlayerID()) {
         // Without having wished it: the guild's screens close under his fingers, and would take a toast along.
-        scheduler.after(0.3, [] { alert.show("您已不在仙盟中，详情见邮件"); });
+        player_->putOut = scheduler.after(0.3, [] { alert.show("您已不在仙盟中，详情见邮件"); });
         return leaveGuild();
     }
     std::erase_if(guild->memberInfoAry, [&](const GuildMember& member) { return member.playerID == removed.playerID; });

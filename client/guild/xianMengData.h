@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/lib/onAnswer.h"
+#include "client/lib/ownTimer.h"
 #include "client/lib/perLogin.h"
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
@@ -130,6 +131,7 @@ private:
         OnAnswer<std::uint32_t> searched;
         OnAnswer<> created, raised;
         OnAnswer<const packet::NvWaDian&> nvWaDianTold;
+        OwnTimer putOut;
     };
     PerLogin<OfPlayer> player_;
 };

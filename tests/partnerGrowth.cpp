@@ -68,14 +68,15 @@ TEST_F(PartnerGrowth, TwoQuickTapsPayForOneAdvance) {
 }
 
 TEST_F(PartnerGrowth, WhomThePlayerWouldMissHeChoosesHimself) {
-    const std::uint32_t ox = recruit(415), horse = recruit(422), trained = recruit(436, 5);  // a bond ties ox and horse
+    const std::uint32_t ox = recruit(415), horse = recruit(422), trained = recruit(436, 5),  // a bond ties ox and horse
+        weaker = recruit(436, 3);
     sendPartners(account);
     serve();
     openOver(director.runningScene(), partnerShengJiWindow, hero);
     director.frame(1);
     tap(partnerShengJiWindow, "btn_AtuoAdd");
     const auto chosen = partnerInfoData.getSelectedConsumePartnerIdSet();
-    EXPECT_FALSE(chosen.empty());
+    EXPECT_EQ(std::ranges::count(chosen, weaker), 1) << "a stronger one of his kind stays";
     for (const std::uint32_t partnerID : {ox, horse, trained}) EXPECT_EQ(std::ranges::count(chosen, partnerID), 0);
     director.frame(1);
     tap(partnerShengJiWindow, "btn_AtuoAdd");

@@ -46,6 +46,14 @@ std::size_t bondsLost() {
     return juXianTaiData.bondsLost({chosen.begin(), chosen.end()}).size();
 }
 
+// Stage after stage brings the same partners at its own level: of each kind the strongest is enough.
+bool hasEqual(const Partner& partner, const std::vector<std::int64_t>& leaving) {
+    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
+        return other->partnerID != partner.partnerID && other->MobileItemID == partner.MobileItemID &&
+               other->level >= partner.level && std::ranges::count(leaving, other->partnerID) == 0;
+    });
+}
+
 }  // namespace
 
 std::vector<std::int64_t> sparePartners(std::int64_t partnerID) {
@@ -53,8 +61,8 @@ std::vector<std::int64_t> sparePartners(std::int64_t partnerID) {
     std::vector<std::int64_t> leaving{chosen.begin(), chosen.end()}, spare;
     const std::size_t lost = juXianTaiData.bondsLost(leaving).size();
     for (const auto& partner : playerInfo.getConsumePartnerAry(partnerID)) {
-        if (chanYuanData.meditates(partner->partnerID) || partner->level > 1 ||
-            partnerInfoData.getPartnerIsHave(partner->partnerID))
+        if (chanYuanData.meditates(partner->partnerID) || partnerInfoData.getPartnerIsHave(partner->partnerID) ||
+            (partner->level > 1 && !hasEqual(*partner, leaving)))
             continue;
         leaving.push_back(partner->partnerID);
         if (juXianTaiData.bondsLost(leaving).size() > lost)

@@ -31,6 +31,6 @@ private:
 };
 extern PartnerShengJiWindow partnerShengJiWindow;
 
-// Who may still leave for him without being missed: the player chooses himself who meditates, has gained levels or is
-// the last of his kind in an active bond.
+// Who may still leave for him without being missed: the player chooses himself who meditates, is the strongest of his
+// kind above the first level or the last of it in an active bond.
 std::vector<std::int64_t> sparePartners(std::int64_t partnerID);

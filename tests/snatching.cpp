@@ -132,13 +132,20 @@ TEST_F(SnatchingTest, AfterATreasureIsMadeTheNextOneOfItsPageIsChosen) {
     for (const int shardID : {245, 248, 251, 255, 259, 263, 268, 269, 270, 271, 272, 273})
         give(account, items(static_cast<std::uint16_t>(shardID), 1));
     serve();
-    for (const char* const button : {"btnNext", "tabJingShu", "tabFaBao", "btnCompose"}) {
+    for (const char* const button : {"btnNext", "tabJingShu", "tabFaBao"}) {
         tap(duobaoWindow, button);
         rest();
     }
+    const auto shown = [] { return duobaoWindow.layout().get<TextLabel>("treasureName")->text(); };
+    const std::string made = shown();
+    tap(duobaoWindow, "btnCompose");
+    serve();
+    director.frame(0.7f);
+    EXPECT_EQ(shown(), made) << "what shines is what was made";
+    rest();
     rest();  // its shards go before the others come
     EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(74), 1);
-    EXPECT_EQ(duobaoWindow.layout().get<TextLabel>("treasureName")->text(), "金刚琢");
+    EXPECT_EQ(shown(), "金刚琢");
 }
 
 TEST_F(SnatchingTest, AFailedOneIsTriedAgainFromTheLotsUntilTheEnergyIsSpent) {

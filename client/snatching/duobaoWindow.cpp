@@ -70,8 +70,6 @@ void DuobaoWindow::pushWindow() {
     if (!open("newDuoBaoWin2")) return;
     offsetNodeByDirection(*get("nodeRight"), 2);
     addMaskLayer(*get("dialog"), false)->setDepth(-1);
-    auto* const melting = get<Layout>("composeAnimation");
-    melting->onTimelineEnd([melting](const std::string&) { melting->setVisible(false); });
     const auto list = [this] { return get<KXDataList>(tabs[player_->tab].list); };
     onTap("btnPre", [list] { list()->turnToPage(list()->page() - 1); });
     onTap("btnNext", [list] { list()->turnToPage(list()->page() + 1); });
@@ -105,8 +103,10 @@ void DuobaoWindow::showData() {
 void DuobaoWindow::showTreasures() {
     const auto& [list, kind] = tabs[player_->tab];
     const auto treasures = treasuresOf(kind);
-    // The last shard of the chosen one may have gone into it.
-    if (std::ranges::count(treasures, now_->treasureID, &ItemTemplate::itemID) == 0) selectFirst();
+    // The last shard of the chosen one may have gone into it; it stays in view while it shines.
+    if (!get("composeAnimation")->visible() &&
+        std::ranges::count(treasures, now_->treasureID, &ItemTemplate::itemID) == 0)
+        selectFirst();
     get("labMore")->setVisible(treasures.size() + 2 <= treasuresOnPage);  // it needs the room of two
     for (const char* const button : {"btnPre", "btnNext"}) get(button)->setVisible(treasures.size() > treasuresOnPage);
     get<KXDataList>(list)->showRows(treasures, [this](Layout& row, const ItemTemplate* treasure) {
@@ -169,10 +169,15 @@ void DuobaoWindow::compose() {
     const ItemTemplate* const treasure = itemTemplateData.getItemTemplate(now_->treasureID);
     if (!duobaoData.canCompose(treasure)) return alert.show(GameString::DuoBao_NoLingJian);
     if (!hasRoomForItem()) return;
-    get("composeAnimation")->setVisible(true);
-    get<Layout>("composeAnimation")->run("Default Timeline");
+    auto* const shine = get<Layout>("composeAnimation");
+    shine->onTimelineEnd([this, shine, made = treasure->itemID](const std::string&) {
+        shine->setVisible(false);
+        if (now_->treasureID == made) selectFirst();
+        dataChanged();
+    });
+    shine->setVisible(true);
+    shine->run("Default Timeline");
     duobaoData.sendTreasurecompound(treasure->itemID);
-    selectFirst();
 }
 
 // ---- What is asked over it: about a shard, or for a truce

@@ -138,3 +138,24 @@ TEST_F(LineUpTest, WhoSitsOnTheBenchMayComeIntoTheFight) {
     EXPECT_EQ(formationData.getPartnerPos(shrimp), 2);
     EXPECT_LT(formationData.getSmallPartnerPos(shrimp), 1);
 }
+
+TEST_F(LineUpTest, TheAssistantChangesPlacesWithWhomHeReplaces) {
+    account.of<Player>().info.playerLv = assistantLevel;
+    wears(hero, sword);
+    tellAll();
+    formationData.sendSetXianYuan(0, shrimp);
+    serve();
+    formationData.sendChangeFormation(0, 2, shrimp);
+    for (const char* const when : {"at once", "with the answer", "as the server knows it"}) {
+        EXPECT_EQ(formationData.getPartnerPos(shrimp), 2) << when;
+        EXPECT_FALSE(formationData.partnerIsFormation(hero)) << when;
+        EXPECT_EQ(playerInfo.getXianYuanPartnerID(), hero) << when;
+        EXPECT_EQ(worn(shrimp, Weapon), sword) << when;
+        serve();
+        if (std::string_view(when) != "at once") tellAll();
+    }
+    formationData.sendChangeFormation(0, 1, hero);
+    serve();
+    EXPECT_EQ(formationData.getPartnerPos(hero), 1);
+    EXPECT_EQ(playerInfo.getXianYuanPartnerID(), 0u) << "nobody stood there";
+}

@@ -148,7 +148,9 @@ void FormationDataModule::sendChangeFormation(int from, int to, std::uint32_t pa
     if (player_->trialMode) return move(player_->trials[player_->trialMode], from, to, partnerID);
     if (!from) leaveBench(partnerID);
     if (!from && player_->lineUp.contains(to)) {
-        exchangeEquipment(std::exchange(player_->lineUp[to], partnerID), partnerID);
+        const std::int64_t replaced = std::exchange(player_->lineUp[to], partnerID);
+        exchangeEquipment(replaced, partnerID);
+        if (partnerIsYuanZhu(partnerID)) playerInfo.setXianYuanPartnerID(static_cast<std::uint32_t>(replaced));
         player_->placed = {to, partnerID};
     }
     smallLoading.startLoading();

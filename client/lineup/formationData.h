@@ -36,7 +36,8 @@ struct FormationDataModule {
     Formation getSmallPartnerAry() const { return present(player_->bench); }
 
     // --- changes. From 0 a partner comes in, to 0 he leaves; on an occupied place he changes with who stands there.
-    // Who replaces somebody from the line-up, or the assistant, exchanges equipment with him.
+    // Who replaces somebody from the line-up, or the assistant, exchanges equipment with him. An assistant who comes
+    // into the line-up also exchanges places.
     void sendChangeFormation(int from, int to, std::uint32_t partnerID);
     void sendChageSmallPartner(int from, int to, std::uint32_t partnerID);
     void sendSetXianYuan(std::uint16_t bondID, std::uint32_t partnerID);  // the assistant, and who lends him

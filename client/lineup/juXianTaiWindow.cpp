@@ -229,7 +229,9 @@ void JuXianTaiWindow::choosePartner(const Place& place) {
         place(*partnerID);
     }));
     openOver(getWindow(), selectItemWindow,
-             now_->head == benchHead ? SelectItemWindow::Partner : SelectItemWindow::Fighter);
+             now_->head == benchHead       ? SelectItemWindow::Partner
+             : now_->head == assistantHead ? SelectItemWindow::Assistant
+                                           : SelectItemWindow::Fighter);
 }
 
 void JuXianTaiWindow::placeInHead(int head, std::uint32_t partnerID) {

@@ -43,7 +43,9 @@ void SelectItemWindow::showPartners() {
     auto partners = playerInfo.getSortPartnerAry();
     const auto sits = [](const ::Partner& partner) { return formationData.getSmallPartnerPos(partner.partnerID) > 0; };
     std::erase_if(partners, [&](const auto& partner) {
-        return formationData.isDeployed(partner->partnerID) && !(now_->type == Fighter && sits(*partner));
+        const bool mayChange = (now_->type != Partner && sits(*partner)) ||
+                               (now_->type == Fighter && formationData.partnerIsYuanZhu(partner->partnerID));
+        return formationData.isDeployed(partner->partnerID) && !mayChange;
     });
     get<KXDataList>("list")->showRows(partners, [=, this](Layout& row, const std::shared_ptr<::Partner>& partner) {
         const PartnerItemInfo& info = *partner->partnerItemInfo;
@@ -60,7 +62,8 @@ void SelectItemWindow::showPartners() {
         const bool hasTwin = !formationData.checkCanFormation(*partner);
         row.get("labTwin")->setVisible(hasTwin);
         row.get("btnFormation")->setVisible(!hasTwin);
-        row.get("labBench")->setVisible(sits(*partner));
+        row.get("labBench")->setVisible(formationData.isDeployed(partner->partnerID));
+        row.setText("labBench", sits(*partner) ? "替补席" : "助战");
         onTap(row.get<MenuItem>("btnFormation"),
               [this, id = partner->partnerID] { pick(static_cast<std::uint32_t>(id)); });
     });

@@ -1,14 +1,14 @@
 #pragma once
 #include "client/lib/window.h"
 
-// Picks a partner who is free, one for the fight (who may sit on the bench), or a piece of equipment out of the bag:
-// its end function is told the id.
+// Picks a partner who is free, an assistant (who may sit on the bench), a fighter (who may also assist), or a piece of
+// equipment out of the bag: its end function is told the id.
 //
 //     openOver(getWindow(), selectItemWindow, SelectItemWindow::Partner);
 //     openOver(getWindow(), selectItemWindow, SelectItemWindow::Equipment, EquipmentType::Weapon);
 class SelectItemWindow : public PickerWindow<std::uint32_t> {
 public:
-    enum SelectItemType : std::uint8_t { Partner = 1, Equipment = 2, Fighter = 3 };
+    enum SelectItemType : std::uint8_t { Partner = 1, Equipment = 2, Fighter = 3, Assistant = 4 };
 
     // Of equipment, one kind or any (0).
     void pushWindow(SelectItemType type, int kind = 0);

@@ -126,3 +126,23 @@ TEST_F(AltarTest, NobodyLosesATrainedDonorWithoutBeingAsked) {
     EXPECT_EQ(toast(), format(GameString::XianJi_TrainedDonor, 2, 1));
     EXPECT_TRUE(playerInfo.getPartner(donorID));
 }
+
+TEST_F(AltarTest, NobodyLosesWhatAnAdvanceCostWithoutBeingAsked) {
+    const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(23);
+    ASSERT_LT(steps[1]->quality, PartnerQuality::silver);
+    const std::uint32_t risen = addPartner(account, steps[1]->itemID)->partnerID;
+    serve();
+    sceneManage.gotoScene(SceneID::XianJiSceneID);
+    serve();
+    const Layout& altar = xianJiScene.layout();
+    for (const char* const tab : {"btnJinJie", "btnXianJi"}) {
+        altar.get<MenuItem>(tab)->activate();
+        pass();
+    }
+    altar.get<KXDataList>("partnerList")->item(0)->get("btnHead")->get<MenuItem>("frame")->activate();
+    pass();
+    altar.get<MenuItem>("btnFunction")->activate();
+    serve();
+    EXPECT_EQ(toast(), GameString::XianJi_Advanced);
+    EXPECT_TRUE(playerInfo.getPartner(risen));
+}

@@ -95,8 +95,13 @@ void XianJiScene::inherit() {
                                   static_cast<std::uint32_t>(heir->partnerID), now_->keeps,
                                   whileOpen([=, this] { showRisen(heir->partnerID); }));
     });
-    if (donor->level <= heir->level) return send();
-    alert.show(format(GameString::XianJi_TrainedDonor, donor->level, heir->level), Alert::OK_And_CANCEL, send);
+    std::string question = heir->getJinJie() ? GameString::XianJi_AdvancedHeir : "";
+    if (donor->level > heir->level)
+        question += format(GameString::XianJi_TrainedDonor, donor->level, heir->level);
+    else if (!question.empty())
+        question += "确定传承？";
+    if (question.empty()) return send();
+    alert.show(question, Alert::OK_And_CANCEL, send);
 }
 
 void XianJiScene::showRisen(std::int64_t heirID) {

@@ -68,18 +68,21 @@ void XianJiScene::showOfferings() {
 
 void XianJiScene::offer() {
     std::vector<std::int64_t> partnerIDs;
-    bool precious = false;
+    bool precious = false, advanced = false;
     for (const std::int64_t partnerID : now_->offerings) {
         const auto partner = playerInfo.getPartner(partnerID);
         if (!partner) continue;
         partnerIDs.push_back(partnerID);
         precious |= qualityOf(*partner) >= PartnerQuality::silver;
+        advanced |= partner->getJinJie() > 0;
     }
     if (partnerIDs.empty()) return;
     const bool bound = !juXianTaiData.bondsLost(partnerIDs).empty();
-    if (!precious && !bound) return immolate(partnerIDs, false);
-    alert.show(precious ? GameString::XianJi_XianJiQuality : GameString::XianJi_XianJiXianYuan, Alert::OK_And_CANCEL,
-               whileOpen([=, this] { immolate(partnerIDs, false); }));
+    if (!precious && !bound && !advanced) return immolate(partnerIDs, false);
+    alert.show(advanced   ? GameString::XianJi_Advanced
+               : precious ? GameString::XianJi_XianJiQuality
+                          : GameString::XianJi_XianJiXianYuan,
+               Alert::OK_And_CANCEL, whileOpen([=, this] { immolate(partnerIDs, false); }));
 }
 
 std::vector<std::int64_t> XianJiScene::cheapOnes() const {

@@ -65,12 +65,15 @@ TEST_F(Role, ANewPlayerGetsTheNameThatNobodyHas) {
     pass(1);
     ASSERT_TRUE(createNameWindow.isOpen());
 
-    keyboard.focus(field);
-    field->setText("");
-    keyboard.press(Key::enter);
-    serve();
-    pass(1);
-    ASSERT_TRUE(createNameWindow.isOpen()) << "he hasn't chosen the name that comes back";
+    for (const bool taps : {false, true}) {
+        keyboard.focus(field);
+        field->setText("");
+        keyboard.press(Key::enter);
+        if (taps) createNameWindow.layout().get<MenuItem>("btnCheck")->activate();
+        serve();
+        pass(1);
+        ASSERT_TRUE(createNameWindow.isOpen()) << "he hasn't chosen the name that comes back";
+    }
     keyboard.focus(field);
     field->setText("一二三四五");
     keyboard.press(Key::enter);

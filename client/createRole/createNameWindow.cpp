@@ -26,17 +26,20 @@ void CreateNameWindow::pushWindow() {
     // Whoever taps the drawn name writes one of his own in its place. If he writes none, it comes back for him to see.
     field->onEdit([this, field](EditEvent event) {
         if (event == EditEvent::began && field->text() == now_->drawn) field->setText("");
-        if (event == EditEvent::ended && field->text().empty()) field->setText(now_->drawn);
+        if (event != EditEvent::ended || !field->text().empty()) return;
+        field->setText(now_->drawn);
+        constexpr float look = 0.6f;
+        now_->cameBack = scheduler.after(look, [] {});
     });
     onTap("btnRandom", draw);
-    field->onEnter([this, field] {
-        if (field->text() != now_->drawn) confirm();
-    });
+    field->onEnter([this] { confirm(); });
     onTap("btnCheck", [this] { confirm(); });
 }
 
 void CreateNameWindow::confirm() const {
     const std::string& name = get<EditBox>("txtName")->text();
+    // The tap or key that ended his writing has brought it back: he hasn't chosen it.
+    if (name == now_->drawn && now_->cameBack.running()) return;
     if (!checkRoleName(name)) return;
     guideWindow.monitor(20);
     createRoleData.sendCreateRole(name, ZhiYe::XiaShi);

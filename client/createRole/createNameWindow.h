@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 
+#include "client/lib/ownTimer.h"
 #include "client/lib/window.h"
 
 // Where a new player names his role. It closes once the server has accepted the name.
@@ -16,6 +17,7 @@ private:
 
     struct State {
         std::string drawn;  // by chance, to begin with
+        OwnTimer cameBack;  // runs while the player hasn't looked at it again
     };
     PerOpening<State> now_{*this};
 };

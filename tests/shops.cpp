@@ -227,6 +227,22 @@ TEST_F(Shops, AFullBagTellsHowMuchRoomAPurchaseTakes) {
     EXPECT_EQ(toast(), engine::format(GameString::errorTip_bagNoEnough, 2));
 }
 
+TEST_F(Shops, SeveralBunsAreEatenWithAFullBagToo) {
+    constexpr std::uint16_t buns = 117, armour = 22;
+    give(account, {GetGameItemType::Item, buns, 5});
+    while (bagHasRoom(account, {{GetGameItemType::Item, armour}})) give(account, {GetGameItemType::Item, armour});
+    serve();
+    std::optional<std::uint32_t> eaten;
+    shopDuiHuanWindow.setEndFun([&](std::optional<std::uint32_t> count) { eaten = count; });
+    const auto& places = playerInfo.getBag().PlayerItemTable;
+    const auto held = std::ranges::find(places, buns, [](const auto& place) { return place.second->ItemTemplateID; });
+    openOver(director.runningScene(), shopDuiHuanWindow, ShopType::ItemUse, held->second->ItemID);
+    pass();
+    shopDuiHuanWindow.layout().get<MenuItem>("btnGouMai")->activate();
+    pass();
+    EXPECT_EQ(eaten, 1u) << toast();
+}
+
 TEST_F(Shops, AMemberBuysATreasureOnceUntilOneIsLeft) {
     givePoint(account, PT_GongXian, 1000);
     openOver(director.runningScene(), xianMengShopWindow);

@@ -83,10 +83,11 @@ void ShopDuiHuanWindow::step(int by) {
 }
 
 void ShopDuiHuanWindow::confirm() {
-    if (!hasRoomForItem() || !playerInfo.checkPartnerCount(1)) return;
     const auto wanted = subject();
     if (!wanted) return;
     const bool buys = wanted->coinType != 0;
+    // What is eaten takes no room, and whoever opens a chest has been asked for it before.
+    if (buys && (!hasRoomForItem() || !playerInfo.checkPartnerCount(1))) return;
     if (wanted->most == 0)
         return alert.show(buys ? GameString::shopDuiHuanWindow_RemainLoser : GameString::itemData_openChest4);
     if (buys && !playerInfo.isPointEnough(wanted->coinType, wanted->price, true)) return;

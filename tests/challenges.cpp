@@ -203,6 +203,22 @@ TEST_F(Challenges, WhoHasSeenTheBossFallMeetsHimAgain) {
     worldBossWindow.popWindow();
 }
 
+TEST_F(Challenges, WhoIsFullyEncouragedNeitherWaitsNorLooksForIngots) {
+    openOver(director.runningScene(), worldBossWindow);
+    serve();
+    startWait(account, TimesCDType::TCDT_WBGuWu);
+    serve();
+    playerInfo.setPlayerPoint(PT_YuanBao, 0);
+    worldBossData.receiveWBGuWu({mostGuWu});
+    for (const char* const button : {"btnTongQian", "btnYuanBao"}) {
+        alert.closeHandler();
+        worldBossWindow.layout().get<MenuItem>(button)->activate();
+        EXPECT_EQ(toast(), GameString::WorldBossGuWu7) << button;
+    }
+    alert.closeHandler();
+    worldBossWindow.popWindow();
+}
+
 TEST_F(Challenges, ABlowAtTheBossCostsIngotsOnlyForWhoWouldHaveToWait) {
     givePoint(account, PT_YuanBao, 100);
     for (const bool waits : {false, true}) {

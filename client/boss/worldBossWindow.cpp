@@ -109,7 +109,9 @@ void WorldBossWindow::showFight() {
     for (const char* const button : {"btnFuHuo", "btnAttack", "btnAutoAttack", "btnYuanBao", "btnTongQian"})
         get<MenuItem>(button)->setEnabled(!over);
     get<MenuItem>("btnAttack")->setRefusing(!timesCDConfigData.coolDownIsOver(TCDT_KillWB));
-    get<MenuItem>("btnTongQian")->setRefusing(!timesCDConfigData.coolDownIsOver(TCDT_WBGuWu));
+    const bool encouraged = self.guWuVale >= mostGuWu;
+    get<MenuItem>("btnTongQian")->setRefusing(encouraged || !timesCDConfigData.coolDownIsOver(TCDT_WBGuWu));
+    get<MenuItem>("btnYuanBao")->setRefusing(encouraged);
     if (!over || battleScene.getScene() || std::exchange(now_->showsEnd, true)) return;
     worldBossEndedWindow.setEndFun(whileOpen([this] { close(); }));
     openOver(getWindow(), worldBossEndedWindow);
@@ -174,13 +176,14 @@ void WorldBossWindow::attack(bool revive) {
 }
 
 void WorldBossWindow::encourage(int kind) {
+    // Before what would have to be waited or paid for in vain.
+    if (worldBossData.getWBSelfInfo().guWuVale >= mostGuWu) return alert.show(GameString::WorldBossGuWu7);
     const bool forCoins = kind == WBGuWu::forCoins;
     if (forCoins && !timesCDConfigData.coolDownIsOver(TCDT_WBGuWu)) return alert.show(GameString::WorldBossGuWu3);
     if (forCoins && !playerInfo.isPointEnough(PlayerPoint::PT_GameToken, coinsForGuWu))
         return alert.show(GameString::errorTip_noGameToken);
     if (!forCoins && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, ingotsForGuWu))
         return alert.show(GameString::errorTip_noYuanBao);
-    if (worldBossData.getWBSelfInfo().guWuVale >= mostGuWu) return alert.show(GameString::WorldBossGuWu7);
     worldBossData.sendWBGuWu(WBGuWu::Kind(kind));
 }
 

@@ -168,6 +168,7 @@ TEST_F(Tower, AClimbEndsBelowTheHighestLayer) {
                 {"btnJianShi", "19", ""},
                 {"btnJianShi", "12", ""},
                 {"btnJianYi", "12", GameString::dttSaoDangMin},
+                {"btnGouMai", "12", GameString::dttSaoDangHere},
                 {"btnJiaYi", "13", ""}};
     for (const auto& [button, layer, reason] : taps) {
         dengTianTaSaoDangWindow.layout().get<MenuItem>(button)->activate();

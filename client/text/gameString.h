@@ -187,6 +187,7 @@ inline constexpr char DTT_BuyTimesRetCountNoFinshing[] = "当前还有重置次�
 inline constexpr char DTT_BuyTimesXMFBChallage[] = "是否花费%d元宝购买一次仙盟副本挑战？";
 inline constexpr char dttSaoDangMax[] = "再往上没有打赢过的楼层可扫荡";
 inline constexpr char dttSaoDangMin[] = "不能低于当前所在的层数";
+inline constexpr char dttSaoDangHere[] = "您就在这一层，往上选几层吧";
 
 // ---- Trials
 inline constexpr char ShiLianTypeWindow_labShiLian[] = "%d级开启";

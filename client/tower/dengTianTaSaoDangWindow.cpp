@@ -20,6 +20,7 @@ void DengTianTaSaoDangWindow::pushWindow() {
     for (const char* const more : {"btnJiaShi", "btnJiaYi"})
         onTap(more, [this](std::int64_t step) { change(static_cast<int>(step)); });
     onTap("btnGouMai", [this] {
+        if (now_->layer <= dengTianTaData.getplayerDTTinfo().currLayer) return alert.show(GameString::dttSaoDangHere);
         dengTianTaData.sendDTTWipeOutInfo(now_->layer);
         close();
     });
@@ -27,7 +28,9 @@ void DengTianTaSaoDangWindow::pushWindow() {
 
 void DengTianTaSaoDangWindow::showData() {
     setText("labNum", fmt::to_string(now_->layer));
-    setText("lab_MaxLayer", fmt::to_string(dengTianTaData.getplayerDTTinfo().maxLayer - 1));
+    const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
+    setText("lab_MaxLayer", fmt::to_string(info.maxLayer - 1));
+    get<MenuItem>("btnGouMai")->setRefusing(now_->layer <= info.currLayer);
 }
 
 void DengTianTaSaoDangWindow::change(int step) {

@@ -69,7 +69,7 @@ TEST_F(PartnerGrowth, TwoQuickTapsPayForOneAdvance) {
 
 TEST_F(PartnerGrowth, WhomThePlayerWouldMissHeChoosesHimself) {
     const std::uint32_t ox = recruit(415), horse = recruit(422), trained = recruit(436, 5),  // a bond ties ox and horse
-        weaker = recruit(436, 3);
+        weaker = recruit(436, 3), tiger = recruit(513);  // whose bond waits for the dragon
     sendPartners(account);
     serve();
     openOver(director.runningScene(), partnerShengJiWindow, hero);
@@ -77,7 +77,8 @@ TEST_F(PartnerGrowth, WhomThePlayerWouldMissHeChoosesHimself) {
     tap(partnerShengJiWindow, "btn_AtuoAdd");
     const auto chosen = partnerInfoData.getSelectedConsumePartnerIdSet();
     EXPECT_EQ(std::ranges::count(chosen, weaker), 1) << "a stronger one of his kind stays";
-    for (const std::uint32_t partnerID : {ox, horse, trained}) EXPECT_EQ(std::ranges::count(chosen, partnerID), 0);
+    for (const std::uint32_t partnerID : {ox, horse, trained, tiger})
+        EXPECT_EQ(std::ranges::count(chosen, partnerID), 0);
     director.frame(1);
     tap(partnerShengJiWindow, "btn_AtuoAdd");
     EXPECT_EQ(toast(), GameString::partner_StillWanted) << "nobody else comes by himself";

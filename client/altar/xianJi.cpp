@@ -20,12 +20,8 @@ namespace {
 
 int qualityOf(const Partner& partner) { return partner.partnerItemInfo->quality; }
 
-// Iron ones are kept as long as all their bonds still owe a reward.
 bool isCheap(const Partner& partner) {
-    const auto& bonds = *partner.partnerItemInfo->XiaYuanTable;
-    const auto claimed = [](const auto& bond) { return juXianTaiData.getLingQuStatusByID(bond.first); };
-    return qualityOf(partner) == PartnerQuality::wood ||
-           (qualityOf(partner) == PartnerQuality::iron && (bonds.empty() || std::ranges::any_of(bonds, claimed)));
+    return qualityOf(partner) <= PartnerQuality::iron && !juXianTaiData.mayStillBond(partner);
 }
 
 // Why he can't be offered as he is; nullptr if he can.

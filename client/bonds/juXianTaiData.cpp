@@ -38,6 +38,12 @@ std::vector<const XianYuanRow*> JuXianTaiDataModule::bondsLost(const std::vector
     return lost;
 }
 
+bool JuXianTaiDataModule::mayStillBond(const Partner& partner) const {
+    const auto& bonds = *partner.partnerItemInfo->XiaYuanTable;
+    return partner.partnerItemInfo->quality > PartnerQuality::wood && !bonds.empty() &&
+           std::ranges::none_of(bonds, [this](const auto& bond) { return getLingQuStatusByID(bond.first); });
+}
+
 void JuXianTaiDataModule::sendReceiveXianYuanAward(std::uint8_t bondID) {
     player_->claims = true;
     smallLoading.startLoading();

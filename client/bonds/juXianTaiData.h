@@ -9,6 +9,8 @@
 #include "model/packets/partner.h"
 #include "model/tables/partnerTables.h"
 
+struct Partner;
+
 // Bonds between partners, and star-up.
 struct JuXianTaiDataModule {
     // Nothing for an id without a row.
@@ -22,6 +24,8 @@ struct JuXianTaiDataModule {
     bool isActive(std::uint16_t bondID) const { return getXianYuanStatus(bondID) != XianYuanStatus::UnActived; }
     // Active bonds that lose somebody with these partners: nobody of his kind stays.
     std::vector<const XianYuanRow*> bondsLost(const std::vector<std::int64_t>& partnerIDs) const;
+    // All his bonds still owe their reward. Wooden ones are found anywhere.
+    bool mayStillBond(const Partner& partner) const;
 
     // Each bond pays once, when all its members are there.
     void sendReceiveXianYuanAward(std::uint8_t bondID);

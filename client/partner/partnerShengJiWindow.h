@@ -32,5 +32,5 @@ private:
 extern PartnerShengJiWindow partnerShengJiWindow;
 
 // Who may still leave for him without being missed: the player chooses himself who meditates, is the strongest of his
-// kind above the first level or the last of it in an active bond.
+// kind above the first level, or the last of it in an active bond or in one that may still bring its reward.
 std::vector<std::int64_t> sparePartners(std::int64_t partnerID);

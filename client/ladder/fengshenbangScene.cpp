@@ -128,10 +128,10 @@ void FengshenbangScene::showChallengers() {
 }
 
 void FengshenbangScene::challenge(std::uint64_t playerID) {
-    if (timesCDConfigData.getRemainTimes(TCDT_FSBChallenge) <= 0) return alert.show(GameString::errorTip_noTimes);
-    if (!playerInfo.isPointEnough(PlayerPoint::PT_NaiLi, energyOfDuel, true)) return;
     const Challenger* const challenger = fengshenbangData.getChallenger(playerID);
     if (!challenger || challenger->isBeated) return;
+    if (timesCDConfigData.getRemainTimes(TCDT_FSBChallenge) <= 0) return alert.show(GameString::errorTip_noTimes);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_NaiLi, energyOfDuel, true)) return;
     fsbReadyScene.setChallenger(*challenger);
     sceneManage.gotoScene(SceneID::FSBReadySceneID);
 }

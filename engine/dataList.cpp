@@ -134,7 +134,10 @@ void KXDataList::moved() {
         if (edge < start + along(blockSize(cellSize(block))) - little) follows = false;
     }
     (*more)->setVisible(follows);
-    (*more)->setPosition(down ? Point{size().width / 2, little} : Point{size().width - little, size().height / 2});
+    // Between two columns it covers no words.
+    const float aside = follows && columns_ > 1 && columns_ % 2 == 1 ? (cellSize(0).width + gap_) / 2 : 0;
+    (*more)->setPosition(down ? Point{size().width / 2 + aside, little}
+                              : Point{size().width - little, size().height / 2});
     (*more)->setRotation(down ? 90 : 0);
 }
 

@@ -97,6 +97,13 @@ TEST_F(Lists, AMarkTellsOfRowsThatNoneAtTheEdgeBetrays) {
         list->setContentOffset({0, 300 - 100 * static_cast<float>(rows) + way});
         EXPECT_EQ(more->visible(), follows) << rows << " rows, at " << way;
     }
+    // Above three columns of 50 in the list's middle it would cover the second one's words.
+    list->removeAll();
+    list->setListItemSize({50, 100});
+    list->setBlock(3, 1);
+    fill(12);
+    EXPECT_TRUE(more->visible());
+    EXPECT_EQ(more->position().x, 125);
 }
 
 TEST_F(Lists, ATapReachesTheButtonAndADragScrolls) {

@@ -278,7 +278,12 @@ TEST_F(Chat, BannersTakeTurnsAndNoneIsLost) {
     EXPECT_EQ(banner(), "");
 }
 
-TEST_F(Chat, NoBannerCoversNewPartnersOrANewLevel) {
+TEST_F(Chat, NoBannerCoversTheStoryNewPartnersOrANewLevel) {
+    homeScene.popScene();
+    broadcasting.addBroadcasting("零");
+    EXPECT_EQ(banners(2), "");
+    sceneManage.gotoScene(SceneID::HomeSceneID);
+    EXPECT_EQ(banners(5), "零");
     getTenPartnersNotice.showTenPartnerResult({17, 41});
     broadcasting.addBroadcasting("一");
     EXPECT_EQ(banners(2), "");

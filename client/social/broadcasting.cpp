@@ -76,12 +76,13 @@ void Broadcasting::look() {
     }
 
     const bool newsFirst = newsAreDue() && player.nextRun == 0;
-    const bool celebrating = TellsGains::anyOpen(TellsGains::wait);
-    if (player.playing == Kind::notice && (newsFirst || celebrating)) ended();
+    // Before his first hub the player sees the story and fights in it.
+    const bool engrossed = !hasHub() || TellsGains::anyOpen(TellsGains::wait);
+    if (player.playing == Kind::notice && (newsFirst || engrossed)) ended();
     if (player.playing != Kind::none) return;
     if (newsAreDue() && (newsFirst || player.notices.empty() || player.last == Kind::notice))
         playChatDataBroadcast();
-    else if (!player.notices.empty() && !celebrating)
+    else if (!player.notices.empty() && !engrossed)
         playBroadcasting();
 }
 

@@ -14,8 +14,9 @@ class Layout;
 }
 
 // Banners over the scene that shows. Notices stand there for a moment, one after another, on any scene, but not over
-// the cards of new partners or a new level. The server's news run by on the hubs, below windows, again and again until
-// they are over. The two take turns. What is cut off, because its scene goes or something newer comes, plays again.
+// the story that a new player begins with, the cards of new partners or a new level. The server's news run by on the
+// hubs, below windows, again and again until they are over. The two take turns. What is cut off, because its scene goes
+// or something newer comes, plays again.
 class Broadcasting {
 public:
     // May hold markup; names go in by asTyped().

@@ -120,7 +120,7 @@ std::vector<std::uint64_t> pickOthers(std::uint16_t serverID, int level, int cou
 
 // How strong a real player counts against another; 0 for who is too far from him.
 int strengthOf(int levelsAbove) {
-    constexpr int near = 5;
+    constexpr int near = 10;
     if (std::abs(levelsAbove) > near) return 0;
     return levelsAbove > 0    ? ChallengerStrength::strong
            : levelsAbove > -3 ? ChallengerStrength::medium

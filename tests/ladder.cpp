@@ -290,6 +290,7 @@ TEST_F(LadderTest, WhoIsBeatenByAnotherPlayerMayTakeRevengeOnHim) {
     Other& other = comeIn("阿牛");
     train(*other.account, 100);
     train(account, 1);
+    other.account->of<Player>().info.playerLv = 22;  // friends needn't have played equally long
     other.link.send(packet::QueryFSBInfo{});
     serve();
     fengshenbangData.sendFSB_ChallengerList();

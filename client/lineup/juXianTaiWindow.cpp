@@ -195,7 +195,7 @@ void JuXianTaiWindow::showPages() {
 }
 
 void JuXianTaiWindow::select(int head) {
-    if (head == now_->head) return;
+    if (head < 1 || head == now_->head) return;  // 0 is nobody's head
     now_->head = head;
     equippedBest_.reset();
     if (head != benchHead) get<KXDataList>("scrollPartnerImage")->turnToPage(static_cast<std::size_t>(head));

@@ -97,11 +97,10 @@ void ActivityScene::showData() {
     showPages(offered);
 }
 
-// Without the arrows nobody would look for the activities behind the first eight.
+// Without the arrows nobody would look for the activities on the other pages.
 void ActivityScene::showPages(std::span<const int> offered) {
-    constexpr std::size_t activitiesOnPage = 8;
     const auto* const bar = get<KXDataList>("scrollviewMenu");
-    const std::size_t before = (bar->page() - 1) * activitiesOnPage, after = before + activitiesOnPage;
+    const std::size_t before = (bar->page() - 1) * bar->perBlock(), after = before + bar->perBlock();
     const auto show = [this](const char* arrow, auto&& hidden) {
         get(arrow)->setVisible(!hidden.empty());
         get(arrow)->get("dot")->setVisible(std::ranges::any_of(hidden, ActivityPanel::waitsAt));

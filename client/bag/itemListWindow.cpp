@@ -225,9 +225,9 @@ void ItemListWindow::consume(std::uint32_t itemID, std::uint8_t count) {
 
 // Gifts are for the generals, who are visited from the ring menu.
 void ItemListWindow::giveAway() {
-    const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(SysytemID::MingJiang);
-    if (opening && opening->openCondition == 1 && playerInfo.getPlayerLv() < opening->openValue)
-        return alert.show(format(GameString::mingJiangWindow_BeiBaoTiaoZhuang, opening->openValue));
+    if (opensLater(SysytemID::MingJiang))
+        return alert.show(format(GameString::mingJiangWindow_BeiBaoTiaoZhuang,
+                                 menuData.getOpenSystemInfo(SysytemID::MingJiang)->openValue));
     if (!menuWindow.isOpen()) return;
     popWindow();
     menuWindow.gotoWindow(SysytemID::MingJiang);

@@ -63,17 +63,21 @@ bool XianMengDataModule::needsHigherDaTing(int building) const {
     return row && guild->daTingLv < row->need_build_level;
 }
 
+const GuildMember* XianMengDataModule::self() const {
+    const MyGuildInfo* const guild = getMyGuildInfo();
+    return guild ? guild->mySelfInfo() : nullptr;
+}
+
 ShengJi XianMengDataModule::getBuilIsCanShengJiByType(int building) const {
     const MyGuildInfo* const guild = getMyGuildInfo();
-    const GuildMember* const self = guild ? guild->mySelfInfo() : nullptr;
+    const GuildMember* const self = this->self();
     if (!self) return ShengJi::refused;
     return mayRaise(self->guildPost, getBuildSHengJiData(building, buildingLevel(*guild, building)), guild->daTingLv,
                     guild->exp);
 }
 
 bool XianMengDataModule::applicantsWait() const {
-    const MyGuildInfo* const guild = getMyGuildInfo();
-    const GuildMember* const self = guild ? guild->mySelfInfo() : nullptr;
+    const GuildMember* const self = this->self();
     return self && self->guildPost == GuildPost::GP_MengZhu && player_->applications && !player_->applications->empty();
 }
 

@@ -41,6 +41,7 @@ struct XianMengDataModule {
 
     // --- the player's guild
     MyGuildInfo* getMyGuildInfo() const { return player_->guild ? &*player_->guild : nullptr; }
+    const GuildMember* self() const;  // nothing without a guild
     // Construction points that the building's next level takes; 0 if there is none, or no guild.
     std::uint32_t nextNeed(int building) const;
     bool needsHigherDaTing(int building) const;  // for that level

@@ -33,8 +33,7 @@ void XianMengRequestWindow::pushWindow() {
 }
 
 void XianMengRequestWindow::showData() {
-    const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
-    const GuildMember* const self = guild ? guild->mySelfInfo() : nullptr;
+    const GuildMember* const self = xianMengData.self();
     if (self && !mayAcceptMembers(self->guildPost)) return close();  // he has lost his post meanwhile
     const auto applicants = xianMengData.applicationAry().value_or(std::vector<Applicant>{});
     if (panel_->playerID() && !lookUp(applicants, panel_->playerID(), &Applicant::playerID)) panel_->close(layout());

@@ -1,4 +1,5 @@
 #include "client/common/alert.h"
+#include "client/common/smallLoading.h"
 #include "client/createRole/createNameWindow.h"
 #include "client/guide/guideWindow.h"
 #include "client/login/logOut.h"
@@ -141,6 +142,19 @@ TEST_F(LoginTest, AServerThatIsNoUseIsTriedFiveTimes) {
         EXPECT_EQ(links, tried);
         play("tap btnqueding\nwait 1");
     }
+}
+
+TEST_F(LoginTest, WhoEntersASlowServerCantChooseAnotherMeanwhile) {
+    start();
+    logIn("lanhe");
+    Transport slow{{.connected = [](auto) {},
+                    .received = [](auto, const auto&) {},
+                    .closed = [](auto) {},
+                    .file = [](auto) { return std::nullopt; }}};
+    scheduler.eachFrame([&](float) { slow.poll(); });
+    loginData.servers.at(4).serverPort = slow.port();
+    play("tap btnLoginSDK\nwait 1");
+    EXPECT_TRUE(smallLoading.isLoading());
 }
 
 TEST_F(LoginTest, AServerTellsItsTimeAtOnce) {

@@ -41,7 +41,9 @@ void processConnectSuccess() {
     uselessLinks = 1;
     clientNet.send(packet::VisitLog{Config.Channel_MARK, Config.MAC_ADDRESS, Config.IOS_IDFA, platformLetter()});
     timeElapse();  // each server has a clock of its own
-    smallLoading.endLoading();
+    // Who is on his way into a game server waits for its answer: meanwhile he can't choose another.
+    if (!clientNet.waits(packet::ChooseServer::packetID) && !clientNet.waits(packet::Login::packetID))
+        smallLoading.endLoading();
 }
 
 void proceConnectFail() {

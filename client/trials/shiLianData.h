@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "client/lib/perLogin.h"
@@ -12,7 +13,9 @@
 struct ShiLianDataModule {
     const ShiLianRow* getShiLian(int race, int number) const;  // nullptr if there is none
     std::vector<packet::Reward> dropsOf(const ShiLianRow& trial) const;
-    bool isOpen(int race) const { return player_->open >> race & 1; }  // today
+    // Today; for some moments at first nobody knows.
+    bool isOpen(int race) const { return player_->open.value_or(0) >> race & 1; }
+    bool isClosed(int race) const { return player_->open && !isOpen(race); }
 
     void sendShiLianOpen();
     // With the line-up that has fought there.
@@ -22,7 +25,7 @@ struct ShiLianDataModule {
 private:
     const GameList<ShiLianRow> shiLianItemInfoAry_{"xml/shilian.xml"};
     struct OfPlayer {
-        int open = 0;
+        std::optional<int> open;
     };
     PerLogin<OfPlayer> player_;
 };

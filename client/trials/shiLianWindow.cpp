@@ -51,7 +51,7 @@ void ShiLianWindow::showData() {
         const bool open = shiLianData.isOpen(race);
         if (auto* const picture = dynamic_cast<Sprite*>(get<MenuItem>(gate)->normalImage())) picture->setGrey(!open);
         get(fmt::format("light{}", race))->setVisible(open);
-        get(fmt::format("closed{}", race))->setVisible(!open);
+        get(fmt::format("closed{}", race))->setVisible(shiLianData.isClosed(race));
     }
     get<Digital>("digital_tiLi")->SetNumber(playerInfo.getTiLi());
     get<Digital>("digitalCostTiLi")->SetNumber(trialStamina);
@@ -63,7 +63,8 @@ void ShiLianWindow::showData() {
 }
 
 void ShiLianWindow::enter(int race) {
-    if (!shiLianData.isOpen(race)) return alert.show(GameString::ShiLianWindow_btnShiLianHandler[race]);
+    if (shiLianData.isClosed(race)) return alert.show(GameString::ShiLianWindow_btnShiLianHandler[race]);
+    if (!shiLianData.isOpen(race)) return;
     if (waitLeft() > 0) return alert.show(GameString::areaWindow_btnBattleHandler2);
     if (timesCDConfigData.getRemainTimes(TCDT_ShiLianChallengerTimes) <= 0)
         return alert.show(GameString::areaWindow_btnBattleHandler1);

@@ -1,4 +1,5 @@
 #include "client/activities/activityPanel.h"
+#include "client/common/alert.h"
 #include "client/common/smallLoading.h"
 #include "client/festival/daTiWindow.h"
 #include "client/festival/daZhuangPanWindow.h"
@@ -10,6 +11,7 @@
 #include "client/inn/getPartnerNotice.h"
 #include "client/menu/wayIn.h"
 #include "client/recharge/rechargeData.h"
+#include "client/shops/chouQianWindow.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
@@ -73,6 +75,19 @@ TEST_F(GamesOfChance, TheWheelWaitsForWhoLooksAtAPartnerAndOwesNothingToWhoLeave
     pass(10);
     openOver(director.runningScene(), daZhuangPanWindow);
     EXPECT_TRUE(daZhuangPanWindow.layout().get<MenuItem>("btnUseTenTime")->enabled());
+}
+
+TEST_F(GamesOfChance, ALotWaitsForASlowAnswer) {
+    givePoint(account, PT_LingQi, 100, false);
+    serve();
+    openOver(director.runningScene(), chouQianWindow);
+    pass(1);
+    tap(chouQianWindow, "btnChouQian");
+    for (int frame = 0; frame < 100; ++frame) director.frame(0.05f);
+    EXPECT_TRUE(smallLoading.isLoading()) << "the tube has been shaken, and a second lot would cost again";
+    EXPECT_FALSE(alert.isShow());
+    serve();
+    EXPECT_TRUE(alert.isShow());
 }
 
 TEST_F(GamesOfChance, TheWheelSpinsAsOftenAsTheDayAllowsAndSaysWhenItIsOver) {

@@ -3,6 +3,7 @@
 #include "client/bag/itemData.h"
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
+#include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -14,7 +15,9 @@ ChouQianWindow chouQianWindow;
 void ChouQianWindow::pushWindow() {
     if (!open("chouQain")) return;
     onTap("btnChouQian", [this] { draw(); });
-    get<Layout>("nodeChouQian")->onTimelineEnd([this](const std::string&) { drawn(); });
+    get<Layout>("nodeChouQian")->onTimelineEnd([this](const std::string&) {
+        if (now_->drawing) drawn();
+    });
     get<Layout>("temple")->onTimelineEnd([this](const std::string&) { burn(); });
     burn();
 }
@@ -38,11 +41,23 @@ void ChouQianWindow::draw() {
     if (!playerInfo.isPointEnough(PlayerPoint::PT_LingQi, timesCDConfigData.getUseCost(counter), true)) return;
     now_->drawing = true;
     get<Layout>("nodeChouQian")->run("chouqian_tl");
-    itemData.sendExchangeItemUseLingQi(whileOpen([this](const Reward& prize) { now_->prize = rewardName(prize); }));
+    itemData.sendExchangeItemUseLingQi(whileOpen([this](const Reward& prize) {
+        now_->prize = rewardName(prize);
+        if (!now_->drawing) tell();
+    }));
 }
 
+// A slow answer is waited for: the next lot would tell its prize.
 void ChouQianWindow::drawn() {
-    if (!now_->prize.empty()) alert.show(format(GameString::yiGuanWindow_lastGetItemName, now_->prize), Alert::OK);
-    *now_ = {};
+    now_->drawing = false;
     burn();
+    if (now_->prize.empty())
+        smallLoading.startLoading();
+    else
+        tell();
+}
+
+void ChouQianWindow::tell() {
+    smallLoading.endLoading();
+    alert.show(format(GameString::yiGuanWindow_lastGetItemName, std::exchange(now_->prize, {})), Alert::OK);
 }

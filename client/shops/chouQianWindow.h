@@ -13,6 +13,7 @@ private:
     void burn();
     void draw();
     void drawn();
+    void tell();
 
     struct State {
         bool drawing = false;

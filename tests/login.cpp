@@ -157,6 +157,23 @@ TEST_F(LoginTest, WhoEntersASlowServerCantChooseAnotherMeanwhile) {
     EXPECT_TRUE(smallLoading.isLoading());
 }
 
+TEST_F(LoginTest, NobodyAsksAgainBeforeANewLinkHasTold) {
+    int links = 0;
+    Transport slow{{.connected =
+                        [&](Transport::Session session) {
+                            if (++links == 1) slow.close(session);
+                        },
+                    .received = [](auto, const auto&) {},
+                    .closed = [](auto) {},
+                    .file = [](auto) { return std::nullopt; }}};
+    scheduler.eachFrame([&](float) { slow.poll(); });
+    play("server configuration serverPort " + std::to_string(slow.port()));
+    start();
+    play("wait 3");
+    EXPECT_EQ(links, 2);
+    EXPECT_TRUE(smallLoading.isLoading());
+}
+
 TEST_F(LoginTest, AServerTellsItsTimeAtOnce) {
     const auto itsTime = [] { return static_cast<std::uint32_t>(clock::now() + 3600); };
     Transport ahead{{.connected = [](auto) {},

@@ -139,6 +139,7 @@ void LoginDataModule::receiveReconnection(const packet::ReconnectAnswer& answer)
         // What was paid and given meanwhile shows, too.
         if (answer.result != 0) {
             playerInfoData.sendQueryPlayerInfo();
+            smallLoading.startLoading();
             return askAgain();
         }
         endGame();

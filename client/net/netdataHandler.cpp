@@ -74,6 +74,7 @@ void processReconnect() {
     duobaoData.askForTenAgain();
     mailData.forgetUnanswered();
     friendData.forgetUnanswered();
+    smallLoading.startLoading();  // what the old link has lost may have been bought: he sees that before he asks again
 }
 }  // namespace
 

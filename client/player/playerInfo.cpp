@@ -5,6 +5,7 @@
 
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
+#include "client/common/smallLoading.h"
 #include "client/lineup/formationData.h"
 #include "client/login/channel.h"
 #include "client/net/netEventListeners.h"
@@ -47,6 +48,7 @@ void PlayerInfoModule::receivePlayerInfo(const packet::UserInfo& info) {
     }
     player_->info = info;
     eachPoint(info, [this](int kind, std::uint32_t value) { player_->points[static_cast<std::size_t>(kind)] = value; });
+    smallLoading.endLoading();
     tellChannelOfRole();
     sendAndroidNotify();
 }

@@ -118,7 +118,12 @@ void KXDataList::arrange(std::size_t first) {
     const bool fits = length <= along(size());
     for (const auto& child : children())
         if (child.get() != &container() && child->name() != "more")
-            child->setVisible(child->name() == "places" ? fits && !items_.empty() : items_.empty());
+            child->setVisible(child->name() == "places" ? fits && !items_.empty() : items_.empty() && !awaiting_);
+}
+
+void KXDataList::setAwaiting(bool awaiting) {
+    awaiting_ = awaiting;
+    arrange(count());
 }
 
 void KXDataList::moved() {

@@ -56,6 +56,8 @@ public:
     // Any node will do: a row from a layout is put into an item of its own. Answers the item.
     KXDataListItem* addDataItem(const std::shared_ptr<Node>& row) { return insertDataItem(row, count()); }
     KXDataListItem* insertDataItem(const std::shared_ptr<Node>& row, std::size_t index);
+    // While somebody still fetches what it will show, an empty list doesn't say that there is nothing.
+    void setAwaiting(bool awaiting);
     // The items that the caller holds stay alive and can be added again.
     void removeDataItem(Node* item);
     void removeAll();
@@ -95,7 +97,7 @@ private:
     Size itemSize_;
     float gap_ = 0, margin_ = 0;
     std::size_t columns_ = 1, lines_ = 1, pageTold_ = 1;
-    bool paged_ = false;
+    bool paged_ = false, awaiting_ = false;
 };
 
 }  // namespace engine

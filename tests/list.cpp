@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "client/lib/askFor.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/menu.h"
@@ -82,6 +83,19 @@ TEST_F(Lists, FreePlacesShowBehindAFewRows) {
         EXPECT_EQ(places->visible(), rows == 1 || rows == 3) << rows;
         EXPECT_EQ(note->visible(), rows == 0) << rows;
     }
+}
+
+TEST_F(Lists, NoneSaysThatItIsEmptyBeforeTheServerHasAnswered) {
+    const auto note = make<Node>();
+    list->addChild(note);
+    const auto screen = make<Layout>();
+    director.runningScene()->addChild(screen);
+    list->removeFromParent();
+    screen->addChild(list);
+    askFor(*screen, [] {});
+    EXPECT_FALSE(note->visible());
+    answersCome();
+    EXPECT_TRUE(note->visible());
 }
 
 TEST_F(Lists, AMarkTellsOfRowsThatNoneAtTheEdgeBetrays) {

@@ -14,5 +14,8 @@ void askFor(Layout& screen, std::function<void()> request);
 // on the screen or a question waits for its answer: what the player has in mind has to stay as he saw it.
 void keepAsking(Layout& screen, std::function<void()> request);
 
+// The server has told something: what open screens asked for may have come.
+void answersCome();
+
 // For whoever has made a new link, or knows that much has changed.
 void askAgain();

@@ -23,6 +23,7 @@ int uselessLinks = 0;
 
 void processNetCallback(const Frame& packet) {
     if (netEventListeners.dispatchNetPacket(packet.packetID, packet.fields)) uselessLinks = 0;
+    answersCome();
 }
 
 constexpr float heartbeat = 50;

@@ -88,10 +88,14 @@ void ChanYuanDataModule::receiveZuoChan(const packet::ZuoChanSat& sat) {
     if (sat.PlayerID == playerInfo.getPlayerID()) player_->sat();
 }
 
-void ChanYuanDataModule::sendProtectZuoChan(std::uint16_t itemID) { clientNet.send(packet::ProtectZuoChan{itemID}); }
+void ChanYuanDataModule::sendProtectZuoChan(std::uint16_t itemID) {
+    clientNet.send(packet::ProtectZuoChan{itemID});
+    smallLoading.startLoading();
+}
 
 const Receives<&ChanYuanDataModule::receiveProtectZuoChan> receivesProtection{chanYuanData};
 void ChanYuanDataModule::receiveProtectZuoChan(const packet::ZuoChanProtected& answer) {
+    smallLoading.endLoading();
     if (ChanYuanPlace* const place = find(answer.RoomID, answer.PlaceID)) place->ProtectTime = answer.ProtectTime;
 }
 

@@ -67,7 +67,10 @@ void DuobaoDataModule::sendTreasurecompound(std::uint16_t treasureID) {
     clientNet.send(packet::CompoundTreasure{0, treasureID});
     smallLoading.startLoading();
 }
-void DuobaoDataModule::sendProtect(packet::Protect::Kind kind) { clientNet.send(packet::Protect{kind}); }
+void DuobaoDataModule::sendProtect(packet::Protect::Kind kind) {
+    clientNet.send(packet::Protect{kind});
+    smallLoading.startLoading();
+}
 
 // ---- What the server says
 
@@ -92,7 +95,10 @@ const Receives<&DuobaoDataModule::receiveTreasurecompoundResult> receivesCompose
 void DuobaoDataModule::receiveTreasurecompoundResult(const packet::TreasureCompounded&) { smallLoading.endLoading(); }
 
 const Receives<&DuobaoDataModule::receiveProtect> receivesTruce{duobaoData};
-void DuobaoDataModule::receiveProtect(const packet::Protected& answer) { player_->truceEnd = answer.endTime; }
+void DuobaoDataModule::receiveProtect(const packet::Protected& answer) {
+    smallLoading.endLoading();
+    player_->truceEnd = answer.endTime;
+}
 
 const Receives<&DuobaoDataModule::receiveSnatchTen> receivesTen{duobaoData};
 void DuobaoDataModule::receiveSnatchTen(const packet::SnatchedTen& answer) {

@@ -90,6 +90,11 @@ void GameServer::later(double seconds, std::function<void()> callback) {
 }
 
 void GameServer::receive(Transport::Session session, const engine::Frame& packet) {
+    if (answersAfter_ <= 0) return answer(session, packet);
+    later(answersAfter_, [=, this] { answer(session, packet); });
+}
+
+void GameServer::answer(Transport::Session session, const engine::Frame& packet) {
     if (packet.packetID == cutAt_) {
         cutAt_ = 0;
         transport_.close(session);

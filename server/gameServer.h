@@ -88,6 +88,9 @@ public:
     // Ends the link on which this packet comes next: before it is served, or with the answers still on their way.
     void cutAt(std::uint16_t packetID, bool served = false) { cutAt_ = packetID, cutsAnswers_ = served; }
 
+    // How long each answer takes, in seconds.
+    void answerAfter(double seconds) { answersAfter_ = seconds; }
+
     // Calls it after so many seconds, for what others do meanwhile. It is forgotten with the server: whatever must
     // happen all the same is looked for at a log-in.
     void later(double seconds, std::function<void()> callback);
@@ -100,6 +103,7 @@ public:
 
 private:
     void receive(Transport::Session session, const engine::Frame& packet);
+    void answer(Transport::Session session, const engine::Frame& packet);
     Account& accountNamed(const std::string& accountName);
     void load(const std::string& savedGame);
     void save();
@@ -109,6 +113,7 @@ private:
     std::unordered_map<Transport::Session, Account*> players_;
     std::uint16_t cutAt_ = 0;
     bool cutsAnswers_ = false;
+    double answersAfter_ = 0;
     int today_, settled_;
     std::uint32_t evenings_ = 1;
     std::uint32_t unsavedToldUntil_ = 0;

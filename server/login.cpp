@@ -51,6 +51,10 @@ const engine::ServerWord cut("cut", [](const std::vector<std::string>& words) {
     server.transport().setOpen(false);
     server.transport().setOpen(true);
 });
+// `server slow 2.5`: from now on each answer takes so many seconds.
+const engine::ServerWord slow("slow", [](const std::vector<std::string>& words) {
+    GameServer::running().answerAfter(std::stod(words.at(0)));
+});
 const engine::ServerWord down("down", [](const auto&) { GameServer::running().transport().setOpen(false); });
 const engine::ServerWord up("up", [](const auto&) { GameServer::running().transport().setOpen(true); });
 

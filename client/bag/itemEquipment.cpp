@@ -48,13 +48,16 @@ GameContainer::Item pieceAt(std::uint32_t partnerID, int pos) {
 
 void ItemDataModule::sendEquiped(std::uint8_t bagPos, std::uint32_t partnerID, std::uint8_t slot) {
     clientNet.send(packet::Equip{bagPos, partnerID, slot});
+    smallLoading.startLoading();  // the next piece may lie elsewhere then, and the tutorial points at this one
 }
 void ItemDataModule::sendUnEquiped(std::uint32_t partnerID, std::uint8_t slot, std::uint8_t bagPos) {
     clientNet.send(packet::UnEquip{partnerID, slot, bagPos});
+    smallLoading.startLoading();
 }
 void ItemDataModule::sendYiJianZhuangBei(std::uint32_t partnerID,
                                          const std::vector<packet::YiJianZhuangBei::Piece>& pieces) {
     clientNet.send(packet::YiJianZhuangBei{partnerID, {pieces.begin(), pieces.end()}});
+    smallLoading.startLoading();
 }
 void ItemDataModule::sendMoveEquipment(std::uint32_t partnerID, std::uint8_t from, std::uint8_t to) {
     if (from != to) clientNet.send(packet::MoveEquipment{partnerID, from, to});
@@ -98,12 +101,14 @@ void ItemDataModule::sendEquipmentComposite(std::uint16_t equipmentID, std::uint
 
 const Receives<&ItemDataModule::receiveEquiped> receivesEquiped{itemData};
 void ItemDataModule::receiveEquiped(const packet::Equiped& answer) {
+    smallLoading.endLoading();
     if (const auto partner = playerInfo.getPartner(answer.partnerID))
         equip(partner, answer.bagPos, answer.returned != 0, answer.slot, answer.itemID);
 }
 
 const Receives<&ItemDataModule::receiveUnEquiped> receivesUnEquiped{itemData};
 void ItemDataModule::receiveUnEquiped(const packet::UnEquiped& answer) {
+    smallLoading.endLoading();
     GameContainer* const bar = barOf(answer.partnerID);
     const auto item = bar ? bar->getPlayerItemByPos(answer.slot) : nullptr;
     if (!item) return;
@@ -113,6 +118,7 @@ void ItemDataModule::receiveUnEquiped(const packet::UnEquiped& answer) {
 
 const Receives<&ItemDataModule::receiveYiJianZhuangBei> receivesYiJianZhuangBei{itemData};
 void ItemDataModule::receiveYiJianZhuangBei(const packet::YiJianZhuangBeiDone& answer) {
+    smallLoading.endLoading();
     if (answer.pieces.empty()) alert.show(GameString::JuXianTai_NoYiJianZhuangB);
     if (const auto partner = playerInfo.getPartner(answer.partnerID))
         for (const auto& piece : answer.pieces)

@@ -87,6 +87,17 @@ TEST_F(LoginTest, RefusalsAreToldAndThePlayerMayTryAgain) {
     EXPECT_NE(server.findAccount("test@@lanhe#1"), nullptr);
 }
 
+TEST_F(LoginTest, EachAccountIsLedToWhereItHasPlayed) {
+    start();
+    logIn("lanhe");
+    play("tap btnLoginSDK\nuntil standIn");
+    loginOut();
+    logIn("caihe");
+    play("tap nodeServerName\nwait 0.5\ntap 1/btnServer\nwait 0.5\ntap btnLoginSDK\nuntil standIn");
+    loginOut();
+    logIn("lanhe");  // to the fourth
+}
+
 TEST_F(LoginTest, EnterBehindThePasswordLetsInWhateverTheName) {
     start();
     for (const std::string name : {"forbidden", "full@"}) {

@@ -18,7 +18,10 @@
 
 namespace {
 constexpr char lastServer[] = "curServerID";
-}
+
+// Where this account has played: somebody else at the same computer may have chosen another since.
+std::string ownServer() { return fmt::format("{}_{}", lastServer, loginData.accountName); }
+}  // namespace
 
 void LoginScene::bindServerList() {
     if (!isOpen()) return;
@@ -26,8 +29,10 @@ void LoginScene::bindServerList() {
     createSDKLoginModule();
     onTap("nodeServerName", [this] { openOver(layer(1), serverListWindow); });
     // One that has gone gives way to the newest.
-    const auto remembered = static_cast<std::uint16_t>(storage.getInteger(lastServer));
-    now_->chosen = loginData.servers.contains(remembered) ? remembered : loginData.servers.rbegin()->first;
+    now_->chosen = loginData.servers.rbegin()->first;
+    for (const std::string& key : {std::string(lastServer), ownServer()})
+        if (const auto id = static_cast<std::uint16_t>(storage.getInteger(key)); loginData.servers.contains(id))
+            now_->chosen = id;
     showServer(*get("nodeServerName"), now_->chosen);
     get("nodeServerName")->setVisible(true);
     monitor(MonitorPoint::LoginSuccess);
@@ -47,6 +52,7 @@ void LoginScene::showServer(Node& holder, std::uint16_t serverID) const {
 void LoginScene::chooseServer(std::uint16_t serverID) {
     now_->chosen = serverID;
     storage.setInteger(lastServer, serverID);
+    storage.setInteger(ownServer(), serverID);
     showServer(*get("nodeServerName"), serverID);
 }
 
@@ -56,6 +62,7 @@ void LoginScene::onLoginBySDK() {
     if (!server) return;
     if (server->startTime > clock::now())
         return alert.show(format(GameString::Login_OpenTime, clock::localText(server->startTime)), Alert::OK);
+    storage.setInteger(ownServer(), server->serverID);
     const std::uint32_t before = std::exchange(Config.ServerID, server->serverID);
     showStatus("正在连接游戏服务器,请稍后..");
     if (before == server->serverID) return sendGameLogin();

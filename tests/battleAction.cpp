@@ -117,3 +117,35 @@ TEST_F(AnyFight, WhoIsDraggedAlongByAFallenFoeHasStruckBefore) {
     EXPECT_TRUE(ended && map->player(1)->isDie() && map->player(7)->isDie());
     EXPECT_FALSE(struckByNobody);
 }
+
+TEST_F(AnyFight, WhatBuffsGiveCanBeReadOverWhoeverGetsIt) {
+    BattleData record;
+    const auto enter = [&](std::uint16_t partner, std::uint8_t pos) {
+        Mobile mobile{MobileType::Player, partner};
+        mobile.Pos = pos;
+        mobile.HP = mobile.CurHP = 1000;
+        map->addPlayer(record.mobilesInfoAry[pos] = std::make_shared<Mobile>(mobile));
+    };
+    constexpr std::uint16_t heroine = 249, herGreatSkill = 162;
+    enter(heroine, 1);
+    enter(1, 2);
+    enter(1, 7);
+    BattleRound action;
+    action.attackPos = 1;
+    action.skillId = herGreatSkill;  // it hides who takes no part
+    action.beAttackInfoAry = {{7, HitState::dodged}};
+    action.hotInfoAry = {{1, 100}, {1, 200}, {2, 100}};
+    applyAction(record, action);
+    bool ended = false, seen = false;
+    showBattleAction(*map, action, [&] { ended = true; });
+    for (int step = 0; step < 200 && !ended; ++step) {
+        stepAllActions(0.1f);
+        const auto& numbers = map->numberLayer()->children();
+        if (numbers.size() != 3) continue;
+        seen = true;
+        const auto place = [&](std::size_t number) { return numbers[number]->get("digital_number")->screenBox(); };
+        EXPECT_LT(place(0).intersection(place(1)).height, place(0).height / 2);
+        EXPECT_TRUE(map->player(2)->visible());
+    }
+    EXPECT_TRUE(seen && ended);
+}

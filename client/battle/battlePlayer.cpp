@@ -108,13 +108,18 @@ bool BattlePlayer::changeHP(std::int64_t by, bool heals, std::uint8_t stateValue
     curHP_ = std::max<std::int64_t>(curHP_ + by, mobile_->CurHP > 0 ? 1 : 0);
     showHP();
     if (heals && !by) return true;  // a share of no damage, say
+    setVisible(true);               // a great skill hides those whom it doesn't strike
 
     // A block says so above the number.
     const bool critical = stateValue & HitState::critical, bursts = critical && !heals;
     Point place = middle() + Point{0, (stateValue & HitState::blocked ? 15 : 70) * scaleX()};
     place.y = std::min(place.y, numberLayer_.size().height - (critical ? 190 : 110));  // it rises from there
+    // One that comes while others of his still rise stands below them.
+    const auto row = std::min(std::ranges::find(numbers_, nullptr), std::prev(numbers_.end()));
+    place.y -= static_cast<float>(row - numbers_.begin()) * (bursts ? 150 : 52);
     auto* const number =
         actionManage.createCCBAction(bursts ? "buff/buff_baoji" : "battleNumber", &numberLayer_, place);
+    *row = number;
     auto* const digits = number->get<BitmapLabel>("digital_number");
     if (heals) digits->setFont("battle/healing");
     if (heals && critical) {

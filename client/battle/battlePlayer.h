@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -77,5 +78,6 @@ private:
     Node* touchNode_;
     std::function<void()> then_;
     std::vector<Buf> bufs_, newBufs_;
+    std::array<Weak<Layout>, 3> numbers_;  // that still rise, by their row
     bool walking_ = false, barVisible_ = true;
 };

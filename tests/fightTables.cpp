@@ -90,6 +90,20 @@ TEST(FightTables, EveryWaveHasAllItsFoesAndEachDifficultyStrongerOnes) {
     }
 }
 
+// A buff replaces one of its kind.
+TEST(FightTables, NoTreasureCostsItsBearerATalentThatLasts) {
+    const auto items = engine::readTable<ItemTemplateRow>("xml/item.xml");
+    for (const PartnerTemplateRow& row : engine::readTable<PartnerTemplateRow>("xml/partnertemplate.xml"))
+        for (const ItemTemplateRow& item : items) {
+            const auto bearer = partnerFighter({row, {}, 100, 1, {&item}}, 1);
+            for (const auto& [itemID, skill] : bearer->FaBaoSkills)
+                for (const TianFuRow* const talent : bearer->tianfu)
+                    EXPECT_FALSE(skill->buffTarget == SkillBuffTarget::Actor && skill->buffID == talent->buffid &&
+                                 talent->atktime == TianFuTouchType::StartBattle)
+                        << row.name << " with " << item.itemName;
+        }
+}
+
 TEST(FightTables, TheLineUpMeetsTheWave) {
     PartnerItemInfo hero;
     hero.itemID = 217;

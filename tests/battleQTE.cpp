@@ -69,6 +69,12 @@ TEST_F(QuickTime, WhoeverTouchesNobodyAimsAtNobody) {
     EXPECT_EQ(hits, 0);
 }
 
+TEST_F(QuickTime, ATapThatSlipsAimsAtNobody) {
+    stroke(1);
+    touch.ended(foe);
+    EXPECT_EQ(target, 0);
+}
+
 TEST_F(QuickTime, TimeRunsOutAlsoWhileTheFingerIsDown) {
     stroke(2);
     pass(4);

@@ -62,8 +62,10 @@ public:
     void release() {
         if (!released_) return;
         const auto released = std::exchange(released_, nullptr);
-        const std::uint8_t pos = target_ ? target_->getMobile()->Pos : 0;
-        const int hits = target_ ? hits_ : 0;
+        // Who taps a foe, and slips a little, hasn't aimed: the treasure would hardly scratch that one.
+        const bool aimed = target_ && hits_ > 1;
+        const std::uint8_t pos = aimed ? target_->getMobile()->Pos : 0;
+        const int hits = aimed ? hits_ : 0;
         map_.tidy();
         removeFromParent();
         released(pos, hits);

@@ -69,6 +69,15 @@ TEST_F(QuickTime, WhoeverTouchesNobodyAimsAtNobody) {
     EXPECT_EQ(hits, 0);
 }
 
+TEST_F(QuickTime, WhoStandsInFrontIsStruck) {
+    const auto behind = std::make_shared<Mobile>(*map->player(8)->getMobile());
+    behind->Pos = 7;
+    map->addPlayer(behind)->setPosition(map->player(8)->position());
+    stroke(4);
+    touch.ended(foe);
+    EXPECT_EQ(target, 8);
+}
+
 TEST_F(QuickTime, ATapThatSlipsAimsAtNobody) {
     stroke(1);
     touch.ended(foe);

@@ -82,15 +82,15 @@ private:
 
     void aim(Point point) {
         if (!open_ || target_) return;
-        for (int pos = 7; pos <= 12 && !target_; ++pos) {
+        BattlePlayer* nearest = nullptr;  // whoever stands in front of the others
+        for (int pos = 7; pos <= 12; ++pos) {
             BattlePlayer* const foe = map_.player(pos);
             if (!foe || foe->isDie() || !foe->touchNode()->covers(point)) continue;
-            const auto target = make<BattleQTEPlayer>(foe->getMobile(), bosses_);
-            target->setPosition(foe->position() - layout_->position());
-            layout_->addChild(target, 1);
-            target_ = target.get();
+            if (!nearest || foe->depth() > nearest->depth()) nearest = foe;
         }
-        if (!target_) return;
+        if (!nearest) return;
+        target_ = layout_->add(make<BattleQTEPlayer>(nearest->getMobile(), bosses_), 1);
+        target_->setPosition(nearest->position() - layout_->position());
         for (int pos = 7; pos <= 12; ++pos)
             if (BattlePlayer* const foe = map_.player(pos)) foe->setVisible(false);
         layout_->get("bgLayer")->setVisible(true);

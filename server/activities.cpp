@@ -78,9 +78,8 @@ ActivityPeriod activityPeriod(int activityID) {
     const bool today = into < row->days;
     const int start = gameDay() - into + (today ? 0 : row->every);
     if (!row->hours) return {midnight(start), midnight(start + row->days)};
-    constexpr std::int64_t hour = 3600;
-    const std::int64_t first = midnight(today ? gameDay() : start) + row->hour * hour;
-    return {first, first + row->hours * hour};
+    const int day = today ? gameDay() : start;
+    return {atHour(day, row->hour), atHour(day, row->hour + row->hours)};
 }
 
 bool activityRuns(int activityID) {

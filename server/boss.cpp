@@ -77,7 +77,7 @@ std::uint32_t blowOf(const Other& other, const Visit& visit) {
 std::int64_t startOfVisit(std::int64_t time) {
     for (int day = gameDay();; ++day)
         for (const int hour : bossHours)
-            if (const std::int64_t start = midnight(day) + hour * 3600; time < start + bossStays) return start;
+            if (const std::int64_t start = atHour(day, hour); time < start + bossStays) return start;
 }
 
 std::vector<HurtRank::Row> ranking(const Visit& visit) {

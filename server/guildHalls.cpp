@@ -69,8 +69,8 @@ bool payWorship(Account& account) {
 }
 
 void worship(Account& account, const RequestNvWaDian& request) {
-    constexpr std::int64_t opens = 6 * 3600;
-    const auto start = static_cast<std::uint32_t>(midnight(gameDay()) + opens);
+    constexpr int opens = 6;
+    const auto start = static_cast<std::uint32_t>(atHour(gameDay(), opens));
     const Guild* const guild = guildOf(account);
     if (guild && request.action == RequestNvWaDian::worship && isWorshipTime(start, engine::clock::now()) &&
         payWorship(account)) {

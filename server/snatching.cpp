@@ -225,9 +225,9 @@ const Serves<snatchTen> servesTen;
 
 // Once a day somebody helps himself to a shard that the player has twice.
 void beRobbed(Account& account) {
-    constexpr std::int64_t morning = 8 * 3600;
+    constexpr int morning = 8;
     if (account.of<Treasures>().robbedDay == gameDay() || hasTruce(account) ||
-        engine::clock::now() < midnight(gameDay()) + morning)
+        engine::clock::now() < atHour(gameDay(), morning))
         return;
     std::vector<std::uint16_t> spare;
     for (const auto& [shardID, count] : account.of<Treasures>().shards)

@@ -112,7 +112,7 @@ const Serves<buyTimes> servesPurchases;
 
 // `server day` begins the next one, `server day 21` its 21st hour. The first second of either is over.
 const engine::ServerWord dayWord("day", [](const std::vector<std::string>& words) {
-    engine::clock::skipTo(midnight(gameDay() + 1) + (words.empty() ? 0 : std::stoi(words[0]) * 3600) + 1);
+    engine::clock::skipTo(atHour(gameDay() + 1, words.empty() ? 0 : std::stoi(words[0])) + 1);
 });
 
 }  // namespace
@@ -126,15 +126,17 @@ int gameDay() {
 // The first day of all was a Thursday.
 int gameWeek() { return (gameDay() + 3) / 7; }
 
-std::int64_t midnight(int day) {
+std::int64_t midnight(int day) { return atHour(day, 0); }
+
+std::int64_t atHour(int day, int hour) {
     const engine::clock::Date today = engine::clock::localDate(engine::clock::now());
-    return engine::clock::fromLocalDate({today.year, today.month, today.day + day - gameDay()});
+    return engine::clock::fromLocalDate({today.year, today.month, today.day + day - gameDay(), hour});
 }
 
 int settledDay() {
-    constexpr std::int64_t settling = 21 * 3600;
+    constexpr int settling = 21;
     const int today = gameDay();
-    return engine::clock::now() < midnight(today) + settling ? today - 1 : today;
+    return engine::clock::now() < atHour(today, settling) ? today - 1 : today;
 }
 
 int extraTimesOf(Account& account, int key) { return extraTimes(*vipExtra, key, account.of<Player>().info.vipLevel); }

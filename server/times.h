@@ -8,6 +8,8 @@
 int gameDay();
 int gameWeek();
 std::int64_t midnight(int day);  // with which that day begins
+// When the clocks show that hour of the day: where summer time begins or ends, it isn't as long after midnight as else.
+std::int64_t atHour(int day, int hour);
 // The last day whose ranks are settled: that happens at 21 o'clock.
 int settledDay();
 

@@ -63,6 +63,11 @@ struct Activities : Playing {
 
 class FairOverABrokenLink : public WholeClient {};
 
+struct SummerTime {
+    SummerTime() { setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1), tzset(); }
+    ~SummerTime() { unsetenv("TZ"), tzset(); }
+};
+
 }  // namespace
 
 TEST_F(Activities, RunByTheCalendarAndNotAtTheirVeryBorders) {
@@ -371,15 +376,21 @@ TEST_F(Activities, TheWishingPoolEndsBeforeThePlayersEyesAndPaysBackOnce) {
 }
 
 TEST_F(Activities, ThePoolAlsoCountsTheHourByWhichItsLastDayIsLonger) {
-    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
-    tzset();
+    const SummerTime summerTime;
     engine::clock::simulate(engine::clock::fromLocalDate({2027, 10, 31, 23, 30}));
     serve();
     take(account, PT_YuanBao, 400);
     serve();
     EXPECT_EQ(festivalData.getXuYuanChiXiaoFei(7), 400u);
-    unsetenv("TZ");
-    tzset();
+}
+
+TEST_F(Activities, KeepTheirHoursWhereSummerTimeBeginsAndEnds) {
+    const SummerTime summerTime;
+    for (const auto& [month, day] : {std::pair{3, 28}, std::pair{10, 31}})
+        for (const int hour : {18, 19, 20}) {
+            engine::clock::simulate(engine::clock::fromLocalDate({2027, month, day, hour, 30}));
+            EXPECT_EQ(activityRuns(ActivityID::AID_ActivityInstanceFree), hour == 19) << month << ' ' << hour;
+        }
 }
 
 TEST_F(Activities, ThePoolDoesntCallWhoGetsNothingBack) {

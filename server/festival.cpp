@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
 #include <numeric>
 
 #include "engine/clock.h"
@@ -180,7 +181,9 @@ FeaturedStages stagesOf(std::int64_t start) {
 Featured& featuredOf(Account& account) {
     Featured& featured = account.of<Featured>();
     const std::int64_t start = activityPeriod(ActivityID::AID_XianShiShenJiang).start;
-    if (featured.since != start) featured = {.since = start};
+    // It begins at midnight, which is another moment for a player who has travelled.
+    constexpr std::int64_t zonesApart = 26 * 3600;
+    if (std::abs(featured.since - start) > zonesApart) featured = {.since = start};
     return featured;
 }
 

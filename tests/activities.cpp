@@ -34,6 +34,7 @@
 #include "model/quests.h"
 #include "model/rechargeAwards.h"
 #include "server/bag.h"
+#include "server/festival.h"
 #include "server/giftBox.h"
 #include "server/quests.h"
 #include "server/recharge.h"
@@ -391,6 +392,19 @@ TEST_F(Activities, KeepTheirHoursWhereSummerTimeBeginsAndEnds) {
             engine::clock::simulate(engine::clock::fromLocalDate({2027, month, day, hour, 30}));
             EXPECT_EQ(activityRuns(ActivityID::AID_ActivityInstanceFree), hour == 19) << month << ' ' << hour;
         }
+}
+
+TEST_F(Activities, WhoTravelsKeepsHisDrawsForTheFeaturedPartner) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    countFeaturedDraws(account, 35);
+    const SummerTime elsewhere;
+    pushPlayer(account);
+    serve();
+    EXPECT_EQ(festivalData.getFeaturedDraws(), 35);
+    engine::clock::skipTo(engine::clock::fromLocalDate({2026, 3, 9, 12}));
+    pushPlayer(account);
+    serve();
+    EXPECT_EQ(festivalData.getFeaturedDraws(), 0);
 }
 
 TEST_F(Activities, ThePoolDoesntCallWhoGetsNothingBack) {

@@ -2,8 +2,10 @@
 #include <array>
 
 #include "client/common/smallLoading.h"
+#include "client/festival/xianShiShenJiangWindow.h"
 #include "client/inn/draws.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "server/bag.h"
@@ -79,6 +81,20 @@ TEST_F(Inn, NothingIsGivenForNothing) {
     serve();
     EXPECT_EQ(partnersOf(account).size(), partners) << "the free flag alone gives nothing";
     EXPECT_TRUE(recruit(YuanBao88, 10).empty()) << "ten come for the dearest incense only";
+}
+
+TEST_F(Inn, TenMoreForTheFeaturedPartnerAreNotSoldAfterHisMidnight) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 5, 23, 59, 55}));
+    givePoint(account, PlayerPoint::PT_YuanBao, 20000, false);
+    pushPlayer(account);
+    serve();
+    openOver(director.runningScene(), xianShiShenJiangWindow);
+    EXPECT_TRUE(canDraw(YuanBao288, 10));
+    pass(10);
+    EXPECT_FALSE(canDraw(YuanBao288, 10));
+    EXPECT_EQ(toast(), GameString::Activity_isOver);
+    xianShiShenJiangWindow.popWindow();
+    EXPECT_TRUE(canDraw(YuanBao288, 10)) << "the inn sells them every day";
 }
 
 TEST_F(BrokenLink, ADrawIsPaidAndGivenOrNeither) {

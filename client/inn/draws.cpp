@@ -1,5 +1,6 @@
 #include "client/inn/draws.h"
 
+#include "client/activities/activityData.h"
 #include "client/common/alert.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/xianShiShenJiangWindow.h"
@@ -30,6 +31,11 @@ std::uint32_t drawPrice(int kind, int count) {
 bool canDraw(int kind, int count) {
     if (kind == ZhaoMuLing && recruitTokens() == 0) {
         alert.show(GameString::errorTip_noToken);
+        return false;
+    }
+    // Ten more may be asked for below the ten that came before midnight.
+    if (isFeatured(kind) && !activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang)) {
+        alert.show(GameString::Activity_isOver);
         return false;
     }
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, drawPrice(kind, count))) {

@@ -153,6 +153,22 @@ TEST_F(Activities, AnAwardThatThePurseCannotHoldWaitsInTheGiftBoxUntilItCan) {
     EXPECT_EQ(pointOf(account, PT_YuPai), 65447u);
 }
 
+TEST_F(Activities, AWeekOfEveningsIsTakenFromTheGiftBoxWithFewTaps) {
+    struct {
+        int point;
+        std::uint32_t anEvening;
+        std::size_t gifts;
+    } const cases[] = {{PT_GameToken, 15000, 1}, {PT_YuPai, 20000, 3}};  // no purse holds more than 65535 jade plates
+    std::size_t gifts = 0;
+    for (const auto& [point, anEvening, more] : cases) {
+        for (int evening = 0; evening < 7; ++evening)
+            putIntoGiftBox(account, {packet::points(point, anEvening)}, "", AwardType::AwardType_Area);
+        serve();
+        EXPECT_EQ(awardData.getGifts().size(), gifts += more);
+    }
+    EXPECT_EQ(awardData.getGifts().begin()->second.reward.number, 7 * 15000u);
+}
+
 TEST_F(Activities, EachDayBringsOneAwardForLoggingIn) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     for (int day = 1; day <= 3; ++day) {

@@ -242,14 +242,18 @@ TEST_F(LadderTest, PlacesArePaidAsThePreviewSays) {
     EXPECT_EQ(tiers[0].rankTitel, "第1名");
     EXPECT_EQ(tiers[1].rankTitel, "第2-3名");
     EXPECT_EQ(tiers.back().rankTitel, "第1000名以外");
-    const auto honourAt21 = [&](int day) {
-        engine::clock::skipTo(midnight(day) + 21 * 3600);
-        serve();
+    const auto waits = [] {
         std::uint32_t honour = 0;
         for (const auto& [id, gift] : awardData.getGifts())
             if (gift.awardType == AwardType::AwardType_FSB && gift.reward.itemID == PlayerPoint::PT_RongYu)
-                honour = gift.reward.number;
+                honour += gift.reward.number;
         return honour;
+    };
+    const auto honourAt21 = [&](int day) {
+        const std::uint32_t before = waits();
+        engine::clock::skipTo(midnight(day) + 21 * 3600);
+        serve();
+        return waits() - before;
     };
     EXPECT_EQ(honourAt21(gameDay()), tiers.back().awardItemSet[0].number);
     account.of<Player>().info.lingQi = 1000000;

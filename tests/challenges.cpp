@@ -68,7 +68,8 @@ struct Challenges : Noon, Playing {
     }
 };
 
-class BrokenLinkAtTrial : public WholeClient {};
+// Each race may be fought on some days only.
+class BrokenLinkAtTrial : Noon, public WholeClient {};
 
 }  // namespace
 

@@ -29,13 +29,14 @@ struct Garden : Morning, Playing {
     }
     OwnedPartner& partner() { return partnersOf(account).front(); }
 
-    // The first place that is free, or held by somebody who may be driven away.
+    // The first place that is free, or held by somebody else who may be driven away.
     const ChanYuanPlace* find(bool free) {
         for (int hall = 1; hall <= gardenHalls; ++hall)
             for (int place = 1; place <= gardenPlaces; ++place) {
                 const ChanYuanPlace& each = chanYuanData.getPlace(hall, place);
                 hall_ = hall, place_ = place;
-                if (free ? !each.PlayerID : each.PlayerID && each.ProtectTime == 0) return &each;
+                if (free ? !each.PlayerID : each.PlayerID && each.PlayerID != account.playerID && each.ProtectTime == 0)
+                    return &each;
             }
         return nullptr;
     }

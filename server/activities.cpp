@@ -1,6 +1,7 @@
 // When activities run: by a table, or because a script says so.
 #include "server/activities.h"
 
+#include <cstdlib>
 #include <map>
 
 #include "engine/clock.h"
@@ -80,6 +81,11 @@ ActivityPeriod activityPeriod(int activityID) {
     if (!row->hours) return {midnight(start), midnight(start + row->days)};
     const int day = today ? gameDay() : start;
     return {atHour(day, row->hour), atHour(day, row->hour + row->hours)};
+}
+
+bool isSamePeriod(std::int64_t since, std::int64_t start) {
+    constexpr std::int64_t zonesApart = 26 * 3600;
+    return std::abs(since - start) <= zonesApart;
 }
 
 bool activityRuns(int activityID) {

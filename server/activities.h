@@ -8,3 +8,6 @@ struct ActivityPeriod {
 };
 // When it runs, or will run next; nothing for one that only scripts begin.
 ActivityPeriod activityPeriod(int activityID);
+// Whether what the player did since then belongs to the period with that start. It begins at midnight, which is another
+// moment for a player who has travelled.
+bool isSamePeriod(std::int64_t since, std::int64_t start);

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cstdlib>
 #include <numeric>
 
 #include "engine/clock.h"
@@ -128,7 +127,7 @@ void tellWishes(Account& account) {
     Wishes& wishes = account.of<Wishes>();
     const ActivityPeriod period = activityPeriod(ActivityID::XuYuanChi);
     const bool runs = activityRuns(ActivityID::XuYuanChi);
-    if (runs && wishes.since != period.start) {
+    if (runs && (wishes.counted || !isSamePeriod(wishes.since, period.start))) {
         const int unclaimed = timesLeft(account, TCDT_ReceiveXuYuanAward);
         const std::uint32_t refund = wishesRefund(spentOn(wishes));
         if (refund && (unclaimed || !wishes.counted))
@@ -181,9 +180,7 @@ FeaturedStages stagesOf(std::int64_t start) {
 Featured& featuredOf(Account& account) {
     Featured& featured = account.of<Featured>();
     const std::int64_t start = activityPeriod(ActivityID::AID_XianShiShenJiang).start;
-    // It begins at midnight, which is another moment for a player who has travelled.
-    constexpr std::int64_t zonesApart = 26 * 3600;
-    if (std::abs(featured.since - start) > zonesApart) featured = {.since = start};
+    if (!isSamePeriod(featured.since, start)) featured = {.since = start};
     return featured;
 }
 
@@ -320,7 +317,7 @@ const Serves<tellExchanges> servesExchanges;
 
 void countSpending(Account& account, std::uint32_t yuanBao) {
     if (!activityRuns(ActivityID::XuYuanChi)) return;
-    if (account.of<Wishes>().since != activityPeriod(ActivityID::XuYuanChi).start) tellWishes(account);
+    if (!isSamePeriod(account.of<Wishes>().since, activityPeriod(ActivityID::XuYuanChi).start)) tellWishes(account);
     Wishes& wishes = account.of<Wishes>();
     const auto passed = static_cast<std::size_t>((engine::clock::now() - wishes.since) / (24 * 3600));
     const std::size_t day = std::min(passed, wishes.days.size() - 1);  // a day with the end of summer time is longer

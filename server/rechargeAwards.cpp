@@ -93,7 +93,7 @@ std::vector<Tier> bowlTiers() {
 // Another period begins with nothing. What was paid for in the last one and not taken waits in the gift box.
 Paid& inPeriod(Account& account, Paid& paid, int activityID, std::vector<Tier> (*tiersOf)(), const char* title) {
     const std::int64_t start = activityPeriod(activityID).start;
-    if (paid.since == start) return paid;
+    if (isSamePeriod(paid.since, start)) return paid;
     const Paid last = std::exchange(paid, {.since = start});
     for (int index = 0; const Tier& tier : tiersOf())
         if (!(last.claimed >> index++ & 1) && last.yuan >= tier.yuan) putIntoGiftBox(account, tier.rewards, title);

@@ -410,13 +410,15 @@ TEST_F(Activities, KeepTheirHoursWhereSummerTimeBeginsAndEnds) {
         }
 }
 
-TEST_F(Activities, WhoTravelsKeepsHisDrawsForTheFeaturedPartner) {
+TEST_F(Activities, WhoTravelsKeepsHisDrawsAndWishes) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     countFeaturedDraws(account, 35);
+    take(account, PT_YuanBao, 400);
     const SummerTime elsewhere;
     pushPlayer(account);
     serve();
     EXPECT_EQ(festivalData.getFeaturedDraws(), 35);
+    EXPECT_EQ(festivalData.getXuYuanChiXiaoFei(1), 400u);
     engine::clock::skipTo(engine::clock::fromLocalDate({2026, 3, 9, 12}));
     pushPlayer(account);
     serve();

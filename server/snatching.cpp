@@ -144,9 +144,10 @@ const Serves<tellHolders> servesHolders;
 void loseShard(Account& account, std::uint16_t shardID, const std::string& thief) {
     setShards(account, shardID, shardsOf(account, shardID) - 1u);
     const std::string& name = findItemTemplate(shardID)->itemName;
-    deliverMail(
-        account, MailType::duobao,
-        {.mailContent = thief + "趁您不备，抢走了一块“" + name + "”。去夺宝里把它抢回来吧！", .title = "宝物失窃"});
+    deliverMail(account, MailType::duobao,
+                {.mailContent = thief + "趁您不备，抢走了一块多余的“" + name +
+                                "”。您手上还有，不耽误合成；不想再丢，就去夺宝里免战。",
+                 .title = "宝物失窃"});
 }
 
 bool succeeds(std::uint16_t shardID, bool fromSystemHolder) {

@@ -138,7 +138,7 @@ void tellHeroes(Account& account, const QueryHeroes&) {
     for (std::uint32_t rank = 1; rank <= told; ++rank)
         if (const auto hero = findAnybody(holderOf(serverID, rank)))
             list.players.push_back({hero->playerID, hero->playerName, rank, hero->playerLv, hero->power,
-                                    guildNameOf(hero->playerID), lineUpText(hero->partnerIDs)});
+                                    guildNameOf(hero->playerID), headListOf(*hero)});
     list.ownGuideName = guildNameOf(account.playerID);
     account.send(list);
 }

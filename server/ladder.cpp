@@ -229,8 +229,8 @@ void tellHeroes(Account& account, const QueryFSBHeroes&) {
         const auto hero = findAnybody(place.playerID);
         if (list.players.size() == told || !hero) break;
         list.players.push_back({hero->playerName, static_cast<std::uint32_t>(list.players.size() + 1),
-                                lineUpText(hero->partnerIDs), postAt(place.lingQi), hero->playerLv, hero->power,
-                                place.lingQi, guildNameOf(place.playerID)});
+                                headListOf(*hero), postAt(place.lingQi), hero->playerLv, hero->power, place.lingQi,
+                                guildNameOf(place.playerID)});
     }
     account.send(list);
     tellInfo(account);  // his own place is below theirs

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <map>
 #include <numeric>
 
@@ -9,6 +10,7 @@
 #include "engine/random.h"
 #include "model/battle/fighters.h"
 #include "model/formationRules.h"
+#include "model/lineUpText.h"
 #include "model/partnerValues.h"
 #include "model/roleNames.h"
 #include "model/roleRules.h"
@@ -195,6 +197,12 @@ std::optional<Other> findAnybody(std::uint64_t playerID) {
         if (const OwnedPartner* const partner = findPartner(*account, partnerID))
             other.partnerIDs.push_back(partner->templateID);
     return other;
+}
+
+std::string headListOf(const Other& other) {
+    std::vector<std::uint16_t> heads{other.headImageID};
+    std::ranges::remove_copy(other.partnerIDs, std::back_inserter(heads), other.headImageID);
+    return lineUpText(heads);
 }
 
 std::vector<Fight::Fighter> fightersOf(const Other& other) {

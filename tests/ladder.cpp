@@ -21,6 +21,7 @@
 #include "engine/random.h"
 #include "model/duelRules.h"
 #include "model/lineUpText.h"
+#include "model/roleRules.h"
 #include "server/partner.h"
 #include "server/times.h"
 #include "tests/playing.h"
@@ -288,6 +289,10 @@ TEST_F(LadderTest, TheHubShowsItsChampionAsHeCallsHimselfNow) {
     playerInfoData.sendChangePlayerName("云中客");
     pause();
     EXPECT_EQ(fengshenbangData.getChampion().name, "云中客");
+    playerInfoData.sendPlayerHeadID(baseHeads[1]);
+    fengshenbangData.sendFSB_HeroList();
+    pause();
+    EXPECT_EQ(fengshenbangData.getHeroes()[0].headListAry.front(), baseHeads[1]) << "he stands so on the steps, too";
 }
 
 TEST_F(LadderTest, WhoIsBeatenByAnotherPlayerMayTakeRevengeOnHim) {

@@ -220,7 +220,7 @@ const Serves<search> servesSearch;
 
 void deliverTiLi(Account& to, std::uint64_t friendID, const std::string& friendName) {
     deliverMail(to, MailType::sendtili,
-                {.mailContent = "路还很长，这点体力你先拿着，别累坏了。",
+                {.mailContent = "路还很长，送你5点体力，别累坏了。",
                  .senderName = friendName,
                  .title = "赠送体力",
                  .playerPointType = PlayerPoint::PT_TiLi,

@@ -54,6 +54,8 @@ void setShards(Account& account, std::uint16_t shardID, std::uint32_t count, boo
 }
 
 bool hasTruce(Account& account) { return account.of<Treasures>().truceEnd > engine::clock::now(); }
+// Nobody before he can snatch, or make a truce, himself.
+bool mayBeRobbed(Account& account) { return account.of<Player>().info.playerLv >= firstLevel && !hasTruce(account); }
 
 void tellTruce(Account& account) {
     if (hasTruce(account)) account.send(Protected{static_cast<std::uint32_t>(account.of<Treasures>().truceEnd)});
@@ -109,7 +111,7 @@ std::optional<Other> findHolder(Account& account, std::uint64_t playerID) {
 
 // Why a player can't be robbed of it; 0 if he can.
 std::uint8_t refusalOf(Account& owner, std::uint16_t shardID) {
-    if (hasTruce(owner)) return SnatchResult::truce;
+    if (!mayBeRobbed(owner)) return SnatchResult::truce;
     return shardsOf(owner, shardID) < 2 ? SnatchResult::lastShard : 0;
 }
 
@@ -227,7 +229,7 @@ const Serves<snatchTen> servesTen;
 // Once a day somebody helps himself to a shard that the player has twice.
 void beRobbed(Account& account) {
     constexpr int morning = 8;
-    if (account.of<Treasures>().robbedDay == gameDay() || hasTruce(account) ||
+    if (account.of<Treasures>().robbedDay == gameDay() || !mayBeRobbed(account) ||
         engine::clock::now() < atHour(gameDay(), morning))
         return;
     std::vector<std::uint16_t> spare;

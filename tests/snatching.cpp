@@ -284,6 +284,11 @@ TEST_F(SnatchingTest, TheTutorialsSnatchCannotFail) {
 TEST_F(SnatchingTest, WhatAPlayerHasTwiceMayBeTakenUnlessATruceProtectsIt) {
     const auto held = [] { return duobaoData.getTreasureShredCount(ropeEnd); };
     give(account, items(ropeEnd, 4));
+    grow(account, 9);
+    clientNet.send(packet::Heartbeat{});
+    serve();
+    EXPECT_EQ(held(), 4) << "he can't snatch yet";
+    grow(account, 12);
     clientNet.send(packet::Heartbeat{});
     clientNet.send(packet::Heartbeat{});
     serve();

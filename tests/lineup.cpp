@@ -126,6 +126,18 @@ TEST_F(LineUpTest, OneTapPrefersWhatHasGrownStrongerThanTheBetterPiece) {
     EXPECT_EQ(worn(hero, JingShu), plainScripture);
 }
 
+TEST_F(LineUpTest, OneTapCountsWhatAPieceGivesThePartnerItWasMadeFor) {
+    constexpr std::uint16_t axe = 500;
+    wears(hero, sword, 60);
+    addItem(account, axe, 1, false);
+    tellAll();
+    openOver(director.runningScene(), juXianTaiWindow);
+    director.frame(0);
+    juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
+    serve();
+    EXPECT_EQ(worn(hero, Weapon), axe);
+}
+
 TEST_F(LineUpTest, WhoSitsOnTheBenchMayComeIntoTheFight) {
     account.of<Player>().info.playerLv = benchLevels[0];
     tellAll();

@@ -40,12 +40,15 @@ auto worthOf(const PlayerItem& item) {
     return std::tuple(item.ItemTemplateInfo.pinji, item.ItemTemplateID, item.StrengthenLv);
 }
 
-// Whether a piece that the player has improved is stronger than another one, which is better by nature.
-bool outgrows(const PlayerItem& improved, const PlayerItem& other) {
-    const auto given = [](const PlayerItem& item) {
+// Whether a piece that the player has improved makes the partner stronger than another one, which is better by nature.
+bool outgrows(const Partner& partner, const PlayerItem& improved, const PlayerItem& other) {
+    const auto given = [&](const PlayerItem& item) {
         double sum = 0;
         for (const AttributeRow& row : xiLianJingLianData.getItemAllAtt(item))
             if (row.kind <= XiLianAddProType::Def) sum += row.kind == XiLianAddProType::HP ? row.value / 4. : row.value;
+        for (const SpecialEquipmentAddition* const made : partner.partnerItemInfo->SpecialEqupmentAdditions)
+            if (made->itemID == item.ItemTemplateID)
+                sum += made->propType == PlayerProperty::HP ? made->propValue / 4. : made->propValue;
         return sum;
     };
     // Treasures also add to what the partner has himself, which soon is the greater part.
@@ -57,8 +60,8 @@ bool outgrows(const PlayerItem& improved, const PlayerItem& other) {
            share(improved) >= share(other);
 }
 
-bool beats(const PlayerItem& item, const PlayerItem& other) {
-    return outgrows(item, other) || (worthOf(item) > worthOf(other) && !outgrows(other, item));
+bool beats(const Partner& partner, const PlayerItem& item, const PlayerItem& other) {
+    return outgrows(partner, item, other) || (worthOf(item) > worthOf(other) && !outgrows(partner, other, item));
 }
 
 // What the bag has that is better than what he wears.
@@ -70,7 +73,7 @@ std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner)
         int pos = 0;
         for (const auto& [bagPos, item] : playerInfo.getBag().PlayerItemTable) {
             if (!isToWear(*item, static_cast<int>(kind)) || (worn && worthOf(*item) <= worthOf(*worn)) ||
-                (best && !beats(*item, *best)))
+                (best && !beats(partner, *item, *best)))
                 continue;
             best = item;
             pos = bagPos;

@@ -167,11 +167,11 @@ TEST_F(Chat, WhoAnswersCanBeWhisperedToAndAnswersAgain) {
     pass(8.1);
     ASSERT_EQ(chatData.getTab(whisper).lines.size(), 2u) << "his own line and the answer";
     EXPECT_EQ(chatData.getTab(whisper).lines[0].playerID, answer.playerID);
-    EXPECT_EQ(chatData.unreadWhispers(), 1u);
+    EXPECT_EQ(chatData.unreadWhispers(), 1);
     press("btnXianMeng");
     press("btnWhisper");
     pass(0.1);
-    EXPECT_EQ(chatData.unreadWhispers(), 0u);
+    EXPECT_EQ(chatData.unreadWhispers(), 0);
 }
 
 TEST_F(Chat, AWhisperThatCameToTheFoldedChatIsMarkedUntilItIsSeen) {
@@ -201,8 +201,9 @@ TEST_F(Chat, AWhisperThatCameToTheFoldedChatIsMarkedUntilItIsSeen) {
 
     for (const char* const button : {"btnWhisper", "btnStop"}) press(button);
     pass(0.1);
+    chatData.receiveWhisper({account.playerID, account.playerName, "稍等"});
     press("btnMin");
-    EXPECT_FALSE(marked());
+    EXPECT_FALSE(marked()) << "he knows what he has said himself";
     chatData.receiveWhisper({7, "阿青", "急事"});
     EXPECT_TRUE(marked()) << "though the chat is paused";
     press("btnMax");
@@ -253,7 +254,7 @@ TEST_F(Playing, WhatIsWhisperedOnTheWayToTheHubIsThereWhenThePlayerComes) {
     sceneManage.gotoScene(SceneID::HomeSceneID);
     director.frame(0.1f);
     EXPECT_EQ(chatData.getNewest().text, "在吗");
-    EXPECT_EQ(chatData.unreadWhispers(), 1u);
+    EXPECT_EQ(chatData.unreadWhispers(), 1);
 }
 
 TEST_F(Chat, BannersTakeTurnsAndNoneIsLost) {

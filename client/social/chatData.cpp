@@ -10,9 +10,10 @@
 
 ChatDataModule chatData;
 
-std::size_t ChatDataModule::unreadWhispers() const {
-    const ChatTabInfo& whispers = getTab(ChatTab::whisper);
-    return whispers.talkCount + whispers.waiting.size() - player_->whispersRead;
+static bool isOthers(const ChatLine& line) { return line.playerID != playerInfo.getPlayerID(); }
+
+void ChatDataModule::readWhispers() {
+    player_->unreadWhispers = std::ranges::count_if(getTab(ChatTab::whisper).waiting, isOthers);
 }
 
 void ChatDataModule::setIsLive(bool live) {
@@ -53,8 +54,9 @@ void ChatDataModule::receiveWorldChat(const packet::WorldChat& chat) {
 
 const Receives<&ChatDataModule::receiveWhisper> receivesWhisper{chatData};
 void ChatDataModule::receiveWhisper(const packet::Whisper& whisper) {
-    addTalkItem(ChatTab::whisper,
-                {ChatTab::whisper, whisper.playerID, whisper.playerName, whisper.text, 0, clock::now()});
+    const ChatLine line{ChatTab::whisper, whisper.playerID, whisper.playerName, whisper.text, 0, clock::now()};
+    if (isOthers(line)) ++player_->unreadWhispers;
+    addTalkItem(ChatTab::whisper, line);
 }
 
 void ChatDataModule::rename(std::uint64_t playerID, const std::string& playerName) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <cstddef>
 #include <cstdint>
 #include <deque>
 #include <string>
@@ -35,10 +36,10 @@ struct ChatDataModule {
     const ChatLine& getNewest() const { return player_->newest; }
     ChatTab::Value getCurrentTab() const { return player_->currentTab; }
     void setCurrentTab(ChatTab::Value tab) { player_->currentTab = tab; }
-    // How many have come since the player last saw them. Those that wait for the end of a pause count too, or a
+    // How many others have whispered since the player last saw it. What waits for the end of a pause stays unread, or a
     // forgotten pause would hide that somebody writes.
-    std::size_t unreadWhispers() const;
-    void readWhispers() { player_->whispersRead = getTab(ChatTab::whisper).talkCount; }
+    std::ptrdiff_t unreadWhispers() const { return player_->unreadWhispers; }
+    void readWhispers();
     // During a pause new lines wait.
     bool getIsLive() const { return player_->live; }
     void setIsLive(bool live);
@@ -69,7 +70,7 @@ private:
         std::array<ChatTabInfo, 3> tabs;
         ChatLine newest;
         ChatTab::Value currentTab = ChatTab::world;
-        std::uint32_t whispersRead = 0;
+        std::ptrdiff_t unreadWhispers = 0;
         bool live = true;
         Person whisperTarget;
         double coolDownEnd = 0;  // by clock::seconds()

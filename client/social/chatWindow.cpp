@@ -97,7 +97,7 @@ void ChatWindow::showData() {
     get("nodeMin")->setVisible(!stretched);
     showNewest();
     if (stretched && chatData.getCurrentTab() == ChatTab::whisper) chatData.readWhispers();
-    const std::size_t unread = chatData.unreadWhispers();
+    const std::ptrdiff_t unread = chatData.unreadWhispers();
     get("imgMissed")->setVisible(unread > 0);
     if (!stretched) return;
     get("imgUnreadCount")->setVisible(unread > 0);

@@ -88,14 +88,7 @@ std::uint32_t rankOf(const Places& places, std::uint64_t playerID) {
     return static_cast<std::uint32_t>(std::ranges::find(places, playerID, &Place::playerID) - places.begin()) + 1;
 }
 
-std::uint64_t championOn(std::uint16_t serverID) {
-    const Other& first = otherOn(serverID, 1);
-    Place best{first.playerID, lingQiOf(first)};
-    for (Account* const climber : climbersOn(serverID))
-        if (const std::uint32_t lingQi = pointOf(*climber, PlayerPoint::PT_LingQi); lingQi >= best.lingQi)
-            best = {climber->playerID, lingQi};
-    return best.playerID;
-}
+std::uint64_t championOn(std::uint16_t serverID) { return placesOn(serverID).front().playerID; }
 
 void tellChampion(Account& account) {
     if (const auto champion = findAnybody(championOn(gameServerOf(account))))

@@ -157,7 +157,7 @@ void BaGuaLuWindow::addMaterials() {
     now_->materials = {};
     for (std::size_t place = 0; place < std::min(mostMaterials, treasures.size()); ++place)
         now_->materials[place] = treasures[place]->ItemID;
-    if (treasures.empty()) alert.show(GameString::baGuaLuWindow_noHaveCostFaBao);
+    if (treasures.empty()) alert.show(GameString::zhuangBeiQiangHuaWindow_ZiDongTianJiaError);
 }
 
 void BaGuaLuWindow::feed() {

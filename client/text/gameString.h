@@ -78,13 +78,12 @@ inline constexpr char SellWindow_SellCost[] = "出售可得:%d铜钱";
 // ---- Strengthening, gems, reforging and refining
 inline constexpr char zhuangBeiQiangHuaWindow_TianJia[] = "材料已经放满";
 inline constexpr char nothingToFeed[] = "背包里没有能喂它的宝物";
-inline constexpr char zhuangBeiQiangHuaWindow_ZiDongTianJiaError[] = "没有寻常的材料了，贵重的请自己挑选";
+inline constexpr char zhuangBeiQiangHuaWindow_ZiDongTianJiaError[] = "剩下的宝物都还用得上，要喂请自己挑选";
 inline constexpr char zhuangBeiQiangHuaWindow_shangXian[] = "强化等级已达上限，请先提升角色等级";
 inline constexpr char zhuangBeiQiangHuaWindow_manJi[] = "已经强化到最高等级";
 inline constexpr char zhuangBeiQiangHuaWindow_weiXuanZe[] = "请先选择强化材料";
 inline constexpr char zhuangBeiQiangHuaWindow_xuanZe[] = "最多选择五件材料";
 inline constexpr char baGuaLuWindow_btnStrengthenFaBao[] = "请先放入要吞噬的法宝";
-inline constexpr char baGuaLuWindow_noHaveCostFaBao[] = "没有寻常的法宝可以吞噬了，贵重的请自己挑选";
 inline constexpr char baGuaLuWindow_setBaGuaLuItemError[] = "%s在八卦炉只能强化到角色等级，更高请去“装备”里强化";
 inline constexpr char baGuaLuWindow_strengthenFaBaoNeedMoney[] = "消耗铜钱：%d";
 inline constexpr char baGuaLuWindow_xiangQianItemClickHandler1[] = "这件装备已经镶嵌了同类宝石";

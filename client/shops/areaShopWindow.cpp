@@ -100,9 +100,8 @@ void AreaShopWindow::refresh() {
     if (timesCDConfigData.getRemainTimes(counter) <= 0) return alert.show(GameString::errorTip_noTimes);
     if (!playerInfo.isPointEnough(coinType, cost, true)) return;
     const auto refreshNow = [] { refreshShopData.sendRefreshShopList(RefreshShopArea, true); };
-    if (cost == 0) return refreshNow();
     const char* const question = coinType == PT_GameToken ? GameString::RefershShopWindow_btnRefreshHandler1
                                  : coinType == PT_YuanBao ? GameString::RefershShopWindow_btnRefreshHandler2
                                                           : GameString::RefershShopWindow_btnRefreshHandler3;
-    alert.show(format(question, cost), Alert::OK_And_CANCEL, refreshNow);
+    alert.ConsumePrompt(cost, coinType, question, refreshNow);
 }

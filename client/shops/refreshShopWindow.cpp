@@ -71,12 +71,11 @@ void RefreshShopWindow::refresh() {
     const std::uint32_t cost = timesCDConfigData.getUseCost(TCDT_RefreshShopRefresh);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, cost))
         return alert.show(format("元宝不足，刷新需要%d元宝", cost));
-    if (cost == 0) return refreshNow();
     // By the time he agrees, new goods may have come by themselves.
     const auto agreed = [until = refreshShopData.getNextRefresh(RefreshShop)] {
         refreshShopData.sendRefreshShopList(RefreshShop, secondsLeft(until) > 0);
     };
-    alert.show(format(GameString::RefershShopWindow_btnRefreshHandler, cost), Alert::OK_And_CANCEL, agreed);
+    alert.ConsumePrompt(cost, PlayerPoint::PT_YuanBao, GameString::RefershShopWindow_btnRefreshHandler, agreed);
 }
 
 void RefreshShopWindow::buy(std::uint32_t goodsID) {
@@ -85,7 +84,7 @@ void RefreshShopWindow::buy(std::uint32_t goodsID) {
     if (!playerInfo.isPointEnough(goods->coinType, goods->price, true)) return;
     const auto pay = [goodsID] { refreshShopData.sendRefreshShopBuy(RefreshShop, goodsID); };
     if (goods->coinType != PlayerPoint::PT_YuanBao) return pay();
-    alert.show(format(GameString::RefershShopWindow_buyItem, goods->price), Alert::OK_And_CANCEL, pay);
+    alert.ConsumePrompt(goods->price, goods->coinType, GameString::RefershShopWindow_buyItem, pay);
 }
 
 static const WayIn refreshShopWayIn({.system = SysytemID::RefreshShop, .door = opens(refreshShopWindow)});

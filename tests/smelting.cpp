@@ -194,6 +194,19 @@ TEST_F(Smelting, WhomThePlayerWouldMissHeChoosesHimself) {
     EXPECT_TRUE(bondsLost().empty()) << "there is another one";
 }
 
+TEST_F(Smelting, OneTapKeepsAsManyPiecesAsFightersLack) {
+    constexpr std::uint16_t halberd = 21;
+    addItem(account, halberd, 3, false);
+    serve();
+    openOver(director.runningScene(), lianHuaLuWindow);
+    pass();
+    tap(lianHuaLuWindow, "btnAddItem2");
+    pass();
+    tap(lianHuaLuWindow, "btnLianHua");
+    serve();
+    EXPECT_EQ(countItem(account, halberd), 1u) << "the hero has no weapon yet";
+}
+
 TEST_F(Smelting, ALongListBeginsAtWhatThePlayerHasTapped) {
     const std::uint16_t plain = playerInfo.getPartner(shrimp)->MobileItemID;
     addItem(account, silverSword, 30, false);

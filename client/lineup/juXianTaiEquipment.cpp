@@ -101,26 +101,28 @@ bool anythingToWear() {
                                [](const auto& partner) { return fights(*partner) && hasMoreToWear(*partner); });
 }
 
-bool isBetterThanWorn(const PlayerItem& item) {
-    if (!isToWear(item, item.ItemTemplateInfo.subType)) return false;
-    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
-        if (!fights(*partner)) return false;
-        const auto worn = partner->EquipmentBar.getPlayerItemByPos(item.ItemTemplateInfo.subType);
-        return !worn || worn->ItemTemplateInfo.pinji < item.ItemTemplateInfo.pinji;
-    });
-}
-
-bool fillsEmptyPlace(const PlayerItem& item) {
+// Whether one of those who fight wants it in place of what he wears, and nothing better lies in the bag for him.
+template <class Wants>
+static bool isWanted(const PlayerItem& item, Wants wants) {
     const int kind = item.ItemTemplateInfo.subType;
     if (!isToWear(item, kind)) return false;
-    const auto empty = std::ranges::count_if(playerInfo.getSortPartnerAry(), [=](const auto& partner) {
-        return fights(*partner) && !partner->EquipmentBar.getPlayerItemByPos(kind);
+    const auto wanting = std::ranges::count_if(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
+        return fights(*partner) && wants(partner->EquipmentBar.getPlayerItemByPos(kind));
     });
     const auto before = std::ranges::count_if(playerInfo.getBag().PlayerItemTable, [&](const auto& place) {
         const PlayerItem& other = *place.second;
         return isToWear(other, kind) && std::pair(worthOf(other), other.ItemID) > std::pair(worthOf(item), item.ItemID);
     });
-    return before < empty;
+    return before < wanting;
+}
+
+bool isBetterThanWorn(const PlayerItem& item) {
+    return isWanted(
+        item, [&](const auto& worn) { return !worn || worn->ItemTemplateInfo.pinji < item.ItemTemplateInfo.pinji; });
+}
+
+bool fillsEmptyPlace(const PlayerItem& item) {
+    return isWanted(item, [](const auto& worn) { return !worn; });
 }
 
 void JuXianTaiWindow::showEquipment(const Partner* partner) {

@@ -10,7 +10,7 @@ bool wear(const Partner& partner, const PlayerItem& item);
 // Whether he has an empty place for something in the bag; and whether anybody who fights has one.
 bool hasMoreToWear(const Partner& partner);
 bool anythingToWear();
-// Whether somebody who fights has nothing as good in its place.
+// Whether somebody who fights has nothing as good in its place, and nothing better lies in the bag for him.
 bool isBetterThanWorn(const PlayerItem& item);
-// Whether somebody who fights has an empty place for it, and nothing better lies in the bag for him.
+// The same for whom it would fill an empty place.
 bool fillsEmptyPlace(const PlayerItem& item);

@@ -1,10 +1,14 @@
+#include <map>
+
 #include "client/bag/itemTemplateData.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/juXianTaiWindow.h"
 #include "client/lineup/wear.h"
 #include "engine/bitmapLabel.h"
+#include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/menu.h"
+#include "engine/random.h"
 #include "model/formationRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
@@ -136,6 +140,41 @@ TEST_F(LineUpTest, OneTapCountsWhatAPieceGivesThePartnerItWasMadeFor) {
     juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
     serve();
     EXPECT_EQ(worn(hero, Weapon), axe);
+}
+
+TEST_F(LineUpTest, OneTapMakesNobodyWeakerAndASecondOneChangesNothing) {
+    engine::clock::simulate();
+    account.of<Player>().info.playerLv = 60;
+    std::map<int, std::vector<std::uint16_t>> pieces;  // by kind
+    for (const auto& [itemID, item] : *itemTemplateData.itemTemplateInfoAry)
+        if (item.type == ItemType::Equipment) pieces[item.subType].push_back(item.itemID);
+    const auto level = [] { return static_cast<std::uint16_t>(chance.between(0, 1) * chance.between(1, 60)); };
+    for (int turn = 0; turn < 30; ++turn) {
+        findPartner(account, hero)->equipment.clear();
+        int pos = 0;
+        for (const auto& [kind, all] : pieces) {
+            wears(hero, chance.pick(all), level());
+            for (int spare = 0; spare < 4; ++spare) {
+                if (itemAt(account, ++pos)) takeAt(account, pos, 1);
+                addItem(account, chance.pick(all), 1, false);
+                itemAt(account, pos)->item.strengthenLv = level();
+            }
+        }
+        refreshPartner(account, *findPartner(account, hero));
+        tellAll();
+        std::uint32_t power = playerInfo.getPartner(hero)->Pow;
+        for (const bool again : {false, true}) {
+            engine::clock::advance(5);
+            openOver(director.runningScene(), juXianTaiWindow);
+            director.frame(0);
+            juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
+            serve();
+            juXianTaiWindow.popWindow();
+            const std::uint32_t now = playerInfo.getPartner(hero)->Pow;
+            EXPECT_TRUE(again ? now == power : now >= power) << power << " became " << now;
+            power = now;
+        }
+    }
 }
 
 TEST_F(LineUpTest, WhoSitsOnTheBenchMayComeIntoTheFight) {

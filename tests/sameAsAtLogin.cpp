@@ -1,4 +1,4 @@
-// Partners and equipment change in any order, and the client always knows what a new login would tell it.
+// The player does this and that in any order, and the client always knows what a new login would tell it.
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
@@ -8,13 +8,18 @@
 #include <set>
 
 #include "client/altar/xianJiData.h"
+#include "client/awards/awardData.h"
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
+#include "client/campaign/instanceData.h"
 #include "client/common/smallLoading.h"
+#include "client/common/timesCDConfigData.h"
 #include "client/forge/xiLianJingLianData.h"
+#include "client/garden/chanYuanData.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/wear.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfoData.h"
 #include "client/smelting/lianHuaLuData.h"
 #include "engine/random.h"
 #include "model/itemRules.h"
@@ -57,6 +62,17 @@ Picture look() {
                                    formationData.getSmallPartnerPos(id), formationData.partnerIsYuanZhu(id)));
     }
     for (const auto& item : allItems()) picture.insert(describe(*item));
+    for (int key = 1; key < 256; ++key)
+        if (timesCDConfigData.getTimeCDTemplateInfo(key))
+            picture.insert(fmt::format("counter {}: {} left, {} used", key, timesCDConfigData.getRemainTimes(key),
+                                       timesCDConfigData.getUseTimes(key)));
+    for (const auto& [stageID, stage] : campaign->stages)
+        picture.insert(fmt::format("stage {}: {} stars, {} left", stageID, std::max(0, instanceData.getStars(stage)),
+                                   instanceData.getRemainTimes(stage)));
+    for (const auto& [giftID, gift] : awardData.getGifts())
+        if (!gift.yiLingQu) picture.insert(fmt::format("gift {}", giftID));
+    for (const auto& [templateID, count] : playerInfo.getPartnerShred())
+        if (count) picture.insert(fmt::format("{} pieces of {}", count, templateID));
     for (int point = PlayerPoint::PT_GameToken; point <= PlayerPoint::PT_XiLianShi; ++point)
         picture.insert(fmt::format("point {}: {}", point, playerInfo.getPlayerPointByPointType(point)));
     return picture;
@@ -64,6 +80,7 @@ Picture look() {
 
 std::uint32_t idOf(const Partner& partner) { return static_cast<std::uint32_t>(partner.partnerID); }
 std::uint32_t anybody() { return idOf(*chance.pick(playerInfo.getSortPartnerAry())); }
+std::uint16_t upTo(int most) { return static_cast<std::uint16_t>(chance.between(1, most)); }
 std::uint8_t posOf(const PlayerItem& item) { return static_cast<std::uint8_t>(item.Pos); }
 LianHuaChoice choice(const PlayerItem& item) {
     return {isTreasure(item.ItemTemplateInfo) ? LianHuaKind::baoWu : LianHuaKind::zhuangBei, {item.ItemID}};
@@ -105,6 +122,26 @@ constexpr Deed deeds[] = {
     {"it is smelted", [](auto&, auto& item) { lianHuaLuData.sendLianHua(choice(item), nullptr); }},
     {"it is reborn", [](auto&, auto& item) { lianHuaLuData.sendChongSheng(choice(item), nullptr); }},
     {"it is sold", [](auto&, auto& item) { itemData.sendSellItem({posOf(item)}); }},
+    {"it is used", [](auto&, auto& item) { itemData.sendUseItem(posOf(item)); }},
+    {"it is opened", [](auto&, auto& item) { itemData.sendOpenChest(posOf(item)); }},
+    {"something is bought", [](auto&, auto&) { itemData.sendBuyItem(upTo(25), 1); }},
+    {"somebody is called", [](auto&, auto&) { partnerInfoData.sendGetPartner(3, 10); }},
+    {"a stage is won",
+     [](auto&, auto&) {
+         instanceData.sendPlayInstance({upTo(4), 1, BattleResult::Win}, nullptr);
+     }},
+    {"a stage is mopped up",
+     [](auto&, auto&) {
+         instanceData.sendInstanceMopUp({upTo(4), 1, 3}, nullptr);
+     }},
+    {"meditates",
+     [](auto& partner, auto&) {
+         chanYuanData.sendSetZuoChanPartner(1, partner.partnerID, nullptr);
+         chanYuanData.sendZuoChan(0, 1, nullptr);
+     }},
+    {"stands up", [](auto&, auto&) { chanYuanData.sendStopZuoChan(); }},
+    {"an award is claimed", [](auto&, auto&) { awardData.sendLoginAward(1, nullptr); }},
+    {"a gift is claimed", [](auto&, auto&) { playerInfoData.sendReceiveAward(upTo(20)); }},
 };
 
 struct SameAsAtLogin : Playing {
@@ -116,7 +153,7 @@ struct SameAsAtLogin : Playing {
         for (const std::uint16_t templateID :
              {steps[0]->itemID, steps[0]->itemID, steps[5]->itemID, std::uint16_t{436}})
             addPartner(account, templateID, false);
-        for (const std::uint16_t templateID : {21, 21, 12, 39, 39, 41, 73, 406})
+        for (const std::uint16_t templateID : {21, 21, 12, 39, 39, 41, 73, 406, 117, 135, 138})
             give(account, {GetGameItemType::Item, templateID, 1}, false);
         tellAnew();
     }
@@ -129,7 +166,7 @@ struct SameAsAtLogin : Playing {
 
 }  // namespace
 
-TEST_F(SameAsAtLogin, WhateverHappensToPartnersAndEquipment) {
+TEST_F(SameAsAtLogin, WhateverThePlayerDoes) {
     chance.seed(2);
     std::string story;
     for (int step = 0; step < 600 && !HasFailure(); ++step) {

@@ -60,7 +60,7 @@ void FSBReadyScene::showSide(int side, const Challenger& who, const OfficialRank
 
 void FSBReadyScene::fight() {
     const std::uint64_t rivalID = now_->challenger.PlayerID;
-    // Each midnight brings others.
+    // Each midnight brings others, and who beats the player meanwhile is an enemy then.
     if (!fengshenbangData.getChallenger(rivalID)) return alert.show(GameString::FSB_RivalGone);
     if (!hasRoomForGains()) return;
     awaitDuel(BattleSource::FSB, now_->challenger.PlayerName,

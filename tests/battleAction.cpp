@@ -149,3 +149,17 @@ TEST_F(AnyFight, WhatBuffsGiveCanBeReadOverWhoeverGetsIt) {
     }
     EXPECT_TRUE(seen && ended);
 }
+
+TEST_F(AnyFight, LargeNumbersStayOnTheScreen) {
+    for (const int pos : {5, 11}) {
+        const auto fighter = newcomer(pos);
+        fighter->HP = fighter->CurHP = 1'000'000;
+        map->addPlayer(fighter)->injuredAction(123'456, pos == 5 ? HitState::critical : 0);
+    }
+    stepAllActions(0.3f);
+    for (const auto& number : map->numberLayer()->children()) {
+        const Rect box = number->get("digital_number")->screenBox();
+        EXPECT_GE(box.x, -1);
+        EXPECT_LE(box.x + box.width, map->size().width + 1);
+    }
+}

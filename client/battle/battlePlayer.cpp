@@ -126,6 +126,8 @@ bool BattlePlayer::changeHP(std::int64_t by, bool heals, std::uint8_t stateValue
         number->setScale(1.25f);
         number->get("critical")->setVisible(true);
     }
+    // As far as his neighbour stands: whose digits would be whose?
+    digits->setMaxWidth(165 / (digits->scaleX() * number->scaleX()));
     digits->setText(fmt::format("{}{}", heals ? "+" : bursts ? "" : "-", std::abs(by)));
     if (isDie()) removeAllBufAction();
     return !isDie();

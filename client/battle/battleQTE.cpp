@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "client/bag/itemTemplateData.h"
@@ -47,7 +48,7 @@ public:
                              [this](Point point) {
                                  stroke_ = Stroke::none;
                                  struck_ = false;
-                                 last_ = point;
+                                 first_ = last_ = point;
                                  aim(point);
                                  return true;
                              },
@@ -62,8 +63,8 @@ public:
     void release() {
         if (!released_) return;
         const auto released = std::exchange(released_, nullptr);
-        // Who taps a foe, and slips a little, hasn't aimed: the treasure would hardly scratch that one.
-        const bool aimed = target_ && hits_ > 1;
+        // Who only taps a foe, or draws a line to him, hasn't aimed: the treasure would hardly scratch that one.
+        const bool aimed = target_ && strokes_ && hits_ > 1;
         const std::uint8_t pos = aimed ? target_->getMobile()->Pos : 0;
         const int hits = aimed ? hits_ : 0;
         map_.tidy();
@@ -101,6 +102,8 @@ private:
         aim(point);
         const Stroke way = point.x > last_.x ? Stroke::right : Stroke::left;
         last_ = point;
+        constexpr float slip = 12;
+        strokes_ |= std::abs(point.x - first_.x) > slip;
         // Each stroke over the foe is one hit; the next one begins where the finger turns.
         if (std::exchange(stroke_, way) != way) struck_ = false;
         if (!open_ || !target_ || struck_ || !target_->takes(point)) return;
@@ -153,8 +156,8 @@ private:
     bool open_ = false;
     int hits_ = 0;
     Stroke stroke_ = Stroke::none;
-    bool struck_ = false;
-    Point last_;
+    bool struck_ = false, strokes_ = false;
+    Point first_, last_;
 };
 
 }  // namespace

@@ -263,6 +263,19 @@ TEST_F(Home, OfTwoThatOpenTogetherALevelLeadsToTheChosenOne) {
     }
 }
 
+TEST_F(Home, OfSeveralNewBuildingsTheChosenOneOpens) {
+    receiveOpen({Area, DuoBao});
+    enter();
+    receiveOpen({Area, DuoBao, SysytemID::BaGuaLu, SysytemID::XianJi});
+    playerInfoData.receivePlayerUpgrade({16});
+    dataChanged();
+    pass(1);
+    tap(middle(director.runningScene()->get("btnSystem3")));
+    pass(0.1f);
+    EXPECT_EQ(HomeScene::newBuilding(), SysytemID::XianJi);
+    pass(5);
+}
+
 TEST_F(Home, ButtonsCloseUp) {
     const auto receive = [](int key, int left, int used) {
         packet::PlayerTimesCollection collection;

@@ -28,8 +28,10 @@ void HomeScene::showGuideHint() {
 }
 
 int HomeScene::newBuilding() {
-    const auto* const opened =
-        std::ranges::find_if(buildings, [](int building) { return menuData.newOpenSystems().contains(building); });
+    const auto isNew = [](int building) { return menuData.newOpenSystems().contains(building); };
+    const int chosen = levelUpWindow.chosen();  // of several that open together
+    if (isNew(chosen) && std::ranges::count(buildings, chosen)) return chosen;
+    const auto* const opened = std::ranges::find_if(buildings, isNew);
     return opened == std::end(buildings) ? 0 : *opened;
 }
 

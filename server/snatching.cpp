@@ -101,11 +101,10 @@ std::uint64_t systemHolder(int level) {
 std::optional<Other> findHolder(Account& account, std::uint64_t playerID) {
     if (!isSystemHolder(playerID)) return findAnybody(playerID);
     constexpr const char* names[] = {"守宝小妖", "巡山小妖", "看库夜叉", "藏宝老鼠", "偷油狐狸", "夜行蝙蝠"};
-    const std::uint64_t number = playerID % idsOfLevel;
-    Other holder =
-        atLevel(otherOn(gameServerOf(account), static_cast<int>(number)), static_cast<int>(playerID / idsOfLevel));
+    const std::uint64_t number = playerID % idsOfLevel, level = playerID / idsOfLevel;
+    Other holder = atLevel(otherOn(gameServerOf(account), static_cast<int>(number)), static_cast<int>(level));
     holder.playerID = playerID;
-    holder.playerName = names[number % std::size(names)];
+    holder.playerName = names[number % 3 * 2 + level % 2];  // another one than beside him, a level apart
     return holder;
 }
 

@@ -159,15 +159,16 @@ void sayAloud(Account& account, const SendWorldChat& request) {
 }
 const Serves<sayAloud> servesWorldChat;
 
-// To a player who was away. He reads it when he comes back.
+// To a player who was away. He reads it when he comes back, and his client knows only that time.
 struct MissedWhispers {
     std::vector<Whisper> lines;
 };
 void keep(Account& listener, const Whisper& line) {
-    constexpr std::size_t most = 30;
+    constexpr std::size_t most = 15;  // the chat shows no more
     auto& lines = listener.of<MissedWhispers>().lines;
     if (lines.size() == most) lines.erase(lines.begin());
     lines.push_back(line);
+    lines.back().text = engine::clock::localText(engine::clock::now(), "（%-m月%-d日 %H:%M）") + line.text;
 }
 const AtLogin tellsMissed{[](Account& account) {
     for (Whisper& line : std::exchange(account.of<MissedWhispers>().lines, {})) {

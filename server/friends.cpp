@@ -122,6 +122,10 @@ FriendshipAsked::Result ask(Account& account, std::uint64_t playerID) {
     if (isIn(his.friends, playerID)) return isFriend;
     if (his.friends.size() >= mostFriends) return full;
     if (!hasRoom(playerID)) return otherFull;
+    if (isIn(his.requests, playerID)) {
+        befriend(account.playerID, playerID);
+        return isFriend;
+    }
     if (isIn(his.asked, playerID)) return askedBefore;
     if (real && friendshipsOf(*real).requests.size() >= mostFriendRequests) return tooManyRequests;
     his.asked.push_back(playerID);

@@ -97,6 +97,14 @@ TEST_F(Friends, OneFindsTheOtherAndSendsStaminaOnceADay) {
     EXPECT_GT(stamina(), before + 5);
 }
 
+TEST_F(Friends, TwoWhoAskEachOtherAreFriends) {
+    friendData.sendFriendRequest(askedBy("阿紫", 45).account->playerID);
+    serve();
+    EXPECT_EQ(names(friendData.friendAry()), "阿紫 ");
+    EXPECT_TRUE(friendData.friendRequestAry().empty());
+    EXPECT_EQ(toast(), GameString::FriendWindow_isFriend);
+}
+
 TEST_F(Friends, AnAnswerBelongsToWhomItWasGiven) {
     askedBy("阿紫", 45);
     askedBy("阿牛", 30);

@@ -159,7 +159,7 @@ void sayAloud(Account& account, const SendWorldChat& request) {
 }
 const Serves<sayAloud> servesWorldChat;
 
-// To a player who was away. He reads it when he comes back, and his client knows only that time.
+// To a player who was away. He reads it when he comes back, and his client knows only that time: "tonight" needs a day.
 struct MissedWhispers {
     std::vector<Whisper> lines;
 };
@@ -168,7 +168,7 @@ void keep(Account& listener, const Whisper& line) {
     auto& lines = listener.of<MissedWhispers>().lines;
     if (lines.size() == most) lines.erase(lines.begin());
     lines.push_back(line);
-    lines.back().text = engine::clock::localText(engine::clock::now(), "（%-m月%-d日 %H:%M）") + line.text;
+    lines.back().text = engine::clock::localText(engine::clock::now(), "%-m月%-d日 ") + line.text;
 }
 const AtLogin tellsMissed{[](Account& account) {
     for (Whisper& line : std::exchange(account.of<MissedWhispers>().lines, {})) {

@@ -245,7 +245,7 @@ TEST_F(Chat, PlayersHearEachOther) {
     friendOfHis.link.send(packet::Reconnect{friendOfHis.account->playerID});
     friendOfHis.link.send(packet::QueryPlayerInfo{});
     serve();
-    EXPECT_EQ(friendOfHis.last<packet::Whisper>().text, "（3月2日 12:00）明天见") << "he was away";
+    EXPECT_EQ(friendOfHis.last<packet::Whisper>().text, "3月2日 明天见") << "he was away";
     EXPECT_EQ(friendOfHis.last<packet::Whisper>().playerName, "阿青");
 }
 

@@ -101,6 +101,10 @@ void DuobaoWindow::showData() {
 // ---- Treasures
 
 void DuobaoWindow::showTreasures() {
+    for (const auto& [list, kind] : tabs)
+        get(fmt::format("{}Ready", list))
+            ->setVisible(std::ranges::any_of(
+                treasuresOf(kind), [](const ItemTemplate* treasure) { return duobaoData.canCompose(treasure); }));
     const auto& [list, kind] = tabs[player_->tab];
     const auto treasures = treasuresOf(kind);
     // The last shard of the chosen one may have gone into it; it stays in view while it shines.

@@ -91,7 +91,9 @@ void GameServer::later(double seconds, std::function<void()> callback) {
 
 void GameServer::receive(Transport::Session session, const engine::Frame& packet) {
     if (answersAfter_ <= 0) return answer(session, packet);
-    later(answersAfter_, [=, this] { answer(session, packet); });
+    later(answersAfter_, [=, this] {
+        if (transport_.stands(session)) answer(session, packet);
+    });
 }
 
 void GameServer::answer(Transport::Session session, const engine::Frame& packet) {

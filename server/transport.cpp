@@ -30,6 +30,11 @@ void Transport::setOpen(bool open) {
 
 Transport::Link* Transport::find(Session session) { return engine::lookUp(links_, session, &Link::session); }
 
+bool Transport::stands(Session session) {
+    const Link* const link = find(session);
+    return link && !link->ended;
+}
+
 void Transport::sendBytes(Session session, std::string_view bytes) {
     if (Link* link = find(session); link && !link->ended) link->unsent.append(bytes);
 }

@@ -29,6 +29,7 @@ public:
     std::uint16_t port() const { return port_; }
     std::uint16_t httpPort() const { return httpPort_.port(); }
 
+    bool stands(Session session);
     // To a session that has gone nothing is sent.
     template <class Packet>
     void send(Session session, const Packet& packet) {

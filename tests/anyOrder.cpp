@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "client/common/smallLoading.h"
 #include "client/login/logOut.h"
 #include "client/login/loginData.h"
 #include "client/login/loginScene.h"
@@ -86,6 +87,8 @@ void AnyOrder::happen() {
                                                  "server cut 301 served",
                                                  "server down\nwait 3\nserver up",
                                                  "server down\nwait 20\nserver up",
+                                                 "server slow 2.5",
+                                                 "server slow 0",
                                                  "server day",
                                                  "server day 12",
                                                  "server day 20",
@@ -137,7 +140,8 @@ std::string AnyOrder::complaints() {
 // Partners may be those of a sample fight.
 void AnyOrder::compare() {
     Account* const account = server.findPlayer(playerInfo.getPlayerID());
-    if (!account || !account->session) return;
+    // After a broken link it asks what has happened.
+    if (!account || !account->session || smallLoading.isLoading()) return;
     for (const int point : {PlayerPoint::PT_GameToken, PlayerPoint::PT_YuanBao, PlayerPoint::PT_DaoHun})
         EXPECT_EQ(playerInfo.getPlayerPointByPointType(point), pointOf(*account, point)) << "point " << point << "\n"
                                                                                          << finger.story();

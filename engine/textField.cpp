@@ -1,5 +1,6 @@
 #include "engine/textField.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/action.h"
@@ -106,7 +107,8 @@ void TextField::exited() {
     if (focused_) keyboard.focus(nullptr);
 }
 
-// What is pasted brings blanks along, and phones' keyboards set one after a word: no name, code or account has them.
+// What is pasted brings blanks along, also some without any width, and phones' keyboards set one after a word: no name,
+// code or account has them.
 static std::string_view withoutBlankEnds(std::string_view text) {
     const auto cut = [&text](std::string_view blank) {
         if (text.ends_with(blank))
@@ -117,7 +119,9 @@ static std::string_view withoutBlankEnds(std::string_view text) {
             return false;
         return true;
     };
-    while (cut(" ") || cut("\u3000") || cut("\u00A0")) {
+    constexpr std::string_view blanks[] = {" ",      "\u3000", "\u00A0", "\u200B", "\u200E", "\u200F", "\u202A",
+                                           "\u202B", "\u202C", "\u202D", "\u202E", "\u2060", "\uFEFF"};
+    while (std::ranges::any_of(blanks, cut)) {
     }
     return text;
 }

@@ -130,7 +130,8 @@ TEST_F(Writing, TellsWhatHappensAndClosesWithItsField) {
 
 TEST_F(Writing, OneLineEndsWithoutTheBlanksAroundIt) {
     EditBox* box = scene->add(make<EditBox>(Size{280, 80}));
-    for (const auto& [written, kept] : {std::pair{"FS 888\n", "FS 888"}, {" 　阿宝　 ", "阿宝"}, {" 　", ""}}) {
+    for (const auto& [written, kept] :
+         {std::pair{"FS 888\n", "FS 888"}, {" 　阿宝　 ", "阿宝"}, {"\uFEFF\u200B阿宝\u200B ", "阿宝"}, {" 　", ""}}) {
         box->setText("");
         keyboard.focus(box);
         write(written);

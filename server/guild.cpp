@@ -134,14 +134,14 @@ void foundOthers(std::uint16_t serverID) {
 GuildMember told(std::uint64_t playerID, const Guild::Member& member) {
     const auto player = findAnybody(playerID);
     if (!player) return {.playerID = playerID, .guildPost = member.post};
-    const int days = gameDay() - member.jianSheDay;
+    const int days = gameDay() - member.jianSheDay;  // below 0 for who has travelled west since
     return {playerID,
             player->playerName,
             member.post,
             player->playerLv,
             member.contribution,
             days == 0 ? member.jianSheType : std::uint8_t{0},
-            static_cast<std::uint16_t>(member.jianSheDay ? days : 1),
+            static_cast<std::uint16_t>(member.jianSheDay && days >= 0 ? days : 1),
             player->headImageID,
             player->power};
 }

@@ -302,6 +302,18 @@ TEST_F(GuildLife, WhoComesBackTheSameDayHasBuiltAlready) {
     EXPECT_EQ(contributionAfterBuilding(), earned);
 }
 
+TEST_F(GuildLife, WhoHasBuiltTomorrowHasntNeglectedHisGuild) {
+    givePoint(account, PlayerPoint::PT_GameToken, 10000);
+    xianMengData.sendXianMengJianShe(1);
+    serve();
+    engine::clock::skipTo(engine::clock::fromLocalDate({2026, 3, 1, 19}));  // as after a flight westward
+    xianMengData.sendGuildInfoForMySelf();
+    serve();
+    const GuildMember& self = *xianMengData.getMyGuildInfo()->mySelfInfo();
+    EXPECT_EQ(self.jianSheType, 0);
+    EXPECT_EQ(self.noJianSheDays, 1);
+}
+
 TEST_F(GuildLife, TwoQuickTapsWorshipOnceForContribution) {
     givePoint(account, PlayerPoint::PT_GongXian, 60);
     givePoint(account, PlayerPoint::PT_YuanBao, 1000);

@@ -39,7 +39,6 @@ void tell(std::uint16_t serverID, const packet::GetItemBroadcast& luck) {
 }
 
 bool isGreat(const packet::Reward& gain) {
-    if (gain.type == bestLot.type && gain.itemID == bestLot.itemID) return true;
     if (gain.type == GetGameItemType::Partner) {
         const PartnerTemplateRow* const partner = findPartnerTemplate(gain.itemID);
         return partner && partner->quality == PartnerQuality::gold;
@@ -88,5 +87,6 @@ const AtHeartbeat othersAreLucky{[](Account& account) {
 }  // namespace
 
 void tellLuck(Account& account, LuckKind::Value kind, const packet::Reward& gain) {
-    if (isGreat(gain)) tell(gameServerOf(account), {kind, gain.type, gain.itemID, account.playerName});
+    const bool isBestLot = kind == LuckKind::lot && gain.type == bestLot.type && gain.itemID == bestLot.itemID;
+    if (isBestLot || isGreat(gain)) tell(gameServerOf(account), {kind, gain.type, gain.itemID, account.playerName});
 }

@@ -326,6 +326,7 @@ TEST_F(Chat, GreatLuckIsToldToEverybodyButSeldom) {
     const auto told = [&] { return neighbour.heard.contains(packet::GetItemBroadcast::packetID); };
     const packet::Reward treasure{GetGameItemType::Item, 73}, coins{GetGameItemType::Point, PlayerPoint::PT_GameToken};
     tellLuck(account, LuckKind::fromChest, coins);
+    tellLuck(account, LuckKind::recruited, bestLot);  // a guest of the inn like any other
     pass(10);
     EXPECT_FALSE(told());
     tellLuck(account, LuckKind::fromChest, treasure);

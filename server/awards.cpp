@@ -94,9 +94,11 @@ bool checkIn(Account& account) {
     Checkins& checkins = account.of<Checkins>();
     if (!checkins.firstDay || checkins.firstDay > gameDay()) checkins.firstDay = gameDay();  // the clock was ahead
     const int day = gameDay() - checkins.firstDay;
-    // After the calendar's end each one fills its last gap: the player sees that it counts.
+    // After the calendar's end each one fills its last gap: the player sees that it counts. Who has travelled west may
+    // have checked in on this day already, and fills the first.
     const std::uint32_t missed = ~checkins.days & ((1u << checkinDays) - 1);
-    checkins.days |= day < checkinDays ? 1u << day : std::bit_floor(missed);
+    const std::uint32_t mark = day < checkinDays ? 1u << day : std::bit_floor(missed);
+    checkins.days |= mark & checkins.days ? missed & -missed : mark;
     sendCheckins(account);
     return true;
 }

@@ -254,6 +254,19 @@ TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
     EXPECT_TRUE(mayMakeUp()) << "the calendar's last days were missed";
 }
 
+TEST_F(Activities, ADayThatATravellerHasTwiceCountsTwiceInTheCalendar) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    for (const int day : {0, 1, 0, 1}) {
+        goTo(day);
+        pushPlayer(account);
+        serve();
+        awardData.sendCheckin();
+        serve();
+    }
+    EXPECT_EQ(timesCDConfigData.getUseTimes(TCDT_Checkin), 3);
+    EXPECT_TRUE(awardData.isCheckedIn(3));
+}
+
 TEST_F(Activities, AQuestCountsWhatWasDoneBeforeItsTurnAndPaysOnce) {
     EXPECT_EQ(playerInfo.getCurTaskID(), 1);
     account.of<Player>().info.completeInstanceID = 1;

@@ -30,7 +30,7 @@ const AtLogin sendsGifts{send};
 
 // What a rank earns each evening joins what it earned before: a week of it is taken with a few taps. Never more than
 // the purse can hold.
-bool grows(Account& account, GiftBox& box, const packet::Reward& gain, int awardType) {
+bool joinsEarlier(Account& account, GiftBox& box, const packet::Reward& gain, int awardType) {
     if (!awardType || gain.type != GetGameItemType::Point) return false;
     for (auto& [id, gift] : box.gifts) {
         packet::Reward all = gift.reward;
@@ -70,7 +70,7 @@ void putIntoGiftBox(Account& account, const std::vector<packet::Reward>& gains, 
                     int awardType) {
     GiftBox& box = account.of<GiftBox>();
     for (const packet::Reward& gain : gains) {
-        if (grows(account, box, gain, awardType)) continue;
+        if (joinsEarlier(account, box, gain, awardType)) continue;
         const std::uint32_t id = ++box.lastID;
         box.gifts[id] = {id, static_cast<std::uint8_t>(awardType), gain, title};
     }

@@ -81,15 +81,19 @@ void use(Account& account, const packet::UseItem& request) {
 }
 const Serves<use> servesUse;
 
-// Whether one of those who fight has no such piece yet, though it was made for him.
+// Whether it was made for one of those who fight, and the player has none: neither in the bag nor on anybody.
 bool isMissed(Account& account, std::uint16_t itemID) {
     const auto made = std::ranges::find(*exclusivePieces, itemID, &SpecialEquipmentAddition::itemID);
     if (made == exclusivePieces->end() || countItem(account, itemID)) return false;
-    return std::ranges::any_of(partnersOf(account), [&](const OwnedPartner& partner) {
+    const auto wearsIt = [=](const OwnedPartner& partner) {
+        return std::ranges::count(partner.equipment, itemID, &packet::PartnerList::Equipment::templateID) > 0;
+    };
+    const auto needsIt = [&](const OwnedPartner& partner) {
         return fights(account, partner.partnerID) &&
-               findPartnerTemplate(partner.templateID)->fuid == made->partnerTypeID &&
-               !std::ranges::count(partner.equipment, itemID, &packet::PartnerList::Equipment::templateID);
-    });
+               findPartnerTemplate(partner.templateID)->fuid == made->partnerTypeID;
+    };
+    const auto& partners = partnersOf(account);
+    return std::ranges::any_of(partners, needsIt) && std::ranges::none_of(partners, wearsIt);
 }
 
 // Of a chest that needs a key comes one thing, of a pack everything. Pieces that were made for somebody look for him,

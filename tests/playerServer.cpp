@@ -13,6 +13,7 @@
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
+#include "engine/random.h"
 #include "engine/textLabel.h"
 #include "model/itemRules.h"
 #include "model/packets/awards.h"
@@ -226,8 +227,9 @@ TEST_F(PlayerServer, AChestTakesItsKeyAndAPackGivesAll) {
     EXPECT_EQ(toast(), GameString::itemData_openChest4);
 }
 
+constexpr std::uint16_t casket = 520, goldenKey = 137, herosAxe = 500, rabbitsPestle = 506, rabbit = 576;
+
 TEST_F(PlayerServer, APieceThatWasMadeForSomebodyLooksForHim) {
-    constexpr std::uint16_t casket = 520, goldenKey = 137, herosAxe = 500, rabbitsPestle = 506, rabbit = 576;
     formationData.sendChangeFormation(0, 1, addPartner(account, rabbit)->partnerID);
     give(account, {{itemType, casket, 3}, {itemType, goldenKey, 3}});
     serve();
@@ -238,6 +240,19 @@ TEST_F(PlayerServer, APieceThatWasMadeForSomebodyLooksForHim) {
     itemData.sendOpenChest(posOf(casket));  // nobody misses one now
     serve();
     EXPECT_EQ(count(casket) + count(goldenKey), 0);
+}
+
+TEST_F(PlayerServer, NobodyLooksForAPieceThatAnotherWears) {
+    formationData.sendChangeFormation(0, 1, addPartner(account, rabbit)->partnerID);
+    give(account, {{itemType, casket, 2}, {itemType, goldenKey, 2}, {itemType, rabbitsPestle, 1}});
+    serve();
+    itemData.sendEquiped(posOf(rabbitsPestle), hero, EquipmentType::Weapon);
+    serve();
+    engine::chance.seed(1);  // the second casket holds anything
+    itemData.sendOpenChest(posOf(casket), 2);
+    serve();
+    EXPECT_EQ(count(herosAxe), 1);
+    EXPECT_EQ(count(rabbitsPestle), 0);
 }
 
 TEST_F(PlayerServer, WhatDoesNotFitIsNotGiven) {

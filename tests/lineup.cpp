@@ -131,9 +131,9 @@ TEST_F(LineUpTest, OneTapPrefersWhatHasGrownStrongerThanTheBetterPiece) {
 }
 
 TEST_F(LineUpTest, OneTapCountsWhatAPieceGivesThePartnerItWasMadeFor) {
-    constexpr std::uint16_t axe = 500;
+    constexpr std::uint16_t axe = 500, rabbitsPestle = 506;
     wears(hero, sword, 60);
-    addItem(account, axe, 1, false);
+    for (const std::uint16_t weapon : {axe, rabbitsPestle}) addItem(account, weapon, 1, false);
     tellAll();
     openOver(director.runningScene(), juXianTaiWindow);
     director.frame(0);

@@ -40,6 +40,11 @@ auto worthOf(const PlayerItem& item) {
     return std::tuple(item.ItemTemplateInfo.pinji, item.ItemTemplateID, item.StrengthenLv);
 }
 
+// Of the same grade he prefers what was made for him.
+auto worthTo(const Partner& partner, const PlayerItem& item) {
+    return std::tuple(item.ItemTemplateInfo.pinji, isMadeFor(partner, item), worthOf(item));
+}
+
 // Whether a piece that the player has improved makes the partner stronger than another one, which is better by nature.
 bool outgrows(const Partner& partner, const PlayerItem& improved, const PlayerItem& other) {
     const auto given = [&](const PlayerItem& item) {
@@ -61,7 +66,8 @@ bool outgrows(const Partner& partner, const PlayerItem& improved, const PlayerIt
 }
 
 bool beats(const Partner& partner, const PlayerItem& item, const PlayerItem& other) {
-    return outgrows(partner, item, other) || (worthOf(item) > worthOf(other) && !outgrows(partner, other, item));
+    return outgrows(partner, item, other) ||
+           (worthTo(partner, item) > worthTo(partner, other) && !outgrows(partner, other, item));
 }
 
 // What the bag has that is better than what he wears.
@@ -72,8 +78,8 @@ std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner)
         auto best = worn;
         int pos = 0;
         for (const auto& [bagPos, item] : playerInfo.getBag().PlayerItemTable) {
-            if (!isToWear(*item, static_cast<int>(kind)) || (worn && worthOf(*item) <= worthOf(*worn)) ||
-                (best && !beats(partner, *item, *best)))
+            if (!isToWear(*item, static_cast<int>(kind)) ||
+                (worn && worthTo(partner, *item) <= worthTo(partner, *worn)) || (best && !beats(partner, *item, *best)))
                 continue;
             best = item;
             pos = bagPos;
@@ -89,6 +95,11 @@ bool fights(const Partner& partner) {
 }
 
 }  // namespace
+
+bool isMadeFor(const Partner& partner, const PlayerItem& item) {
+    return std::ranges::count(partner.partnerItemInfo->SpecialEqupmentAdditions, item.ItemTemplateID,
+                              &SpecialEquipmentAddition::itemID) > 0;
+}
 
 bool hasMoreToWear(const Partner& partner) {
     for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind)
@@ -161,7 +172,7 @@ void JuXianTaiWindow::chooseEquipment(int kind) {
         const auto item = itemID ? playerInfo.getBag().getPlayerItemByID(*itemID) : nullptr;
         if (partner && item) wear(*partner, *item);
     }));
-    openOver(getWindow(), selectItemWindow, SelectItemWindow::Equipment, kind);
+    openOver(getWindow(), selectItemWindow, SelectItemWindow::Equipment, kind, getSelectedPartner());
 }
 
 void JuXianTaiWindow::equipBest() {

@@ -12,6 +12,7 @@
 #include "client/guide/guideWindow.h"
 #include "client/lib/colorLib.h"
 #include "client/lineup/formationData.h"
+#include "client/lineup/wear.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -19,10 +20,11 @@
 
 SelectItemWindow selectItemWindow;
 
-void SelectItemWindow::pushWindow(SelectItemType type, int kind) {
+void SelectItemWindow::pushWindow(SelectItemType type, int kind, const std::shared_ptr<::Partner>& wearer) {
     if (!open("selectItemWin")) return;
     now_->type = type;
     now_->kind = kind;
+    now_->wearer = wearer;
     if (type == Equipment) {
         setText("labTitle", "选择装备");
         setText("labEmpty", "背包里没有这样的装备");
@@ -75,8 +77,8 @@ void SelectItemWindow::showEquipment() {
         const ItemTemplate& info = item->ItemTemplateInfo;
         if (info.type == ItemType::Equipment && (!now_->kind || info.subType == now_->kind)) items.push_back(item);
     }
-    std::ranges::stable_sort(items, std::greater{}, [](const OwnedItem& item) {
-        return std::tuple(item->ItemTemplateInfo.pinji, item->Count);
+    std::ranges::stable_sort(items, std::greater{}, [&](const OwnedItem& item) {
+        return std::tuple(item->ItemTemplateInfo.pinji, item->Count, now_->wearer && isMadeFor(*now_->wearer, *item));
     });
     get<KXDataList>("list")->showRows(items, [this](Layout& row, const OwnedItem& item) {
         ::showEquipment(row, item, getWindow());

@@ -1,6 +1,8 @@
 #pragma once
 #include "client/lib/window.h"
 
+struct Partner;
+
 // Picks a partner who is free, an assistant (who may sit on the bench), a fighter (who may also assist), or a piece of
 // equipment out of the bag: its end function is told the id.
 //
@@ -10,8 +12,8 @@ class SelectItemWindow : public PickerWindow<std::uint32_t> {
 public:
     enum SelectItemType : std::uint8_t { Partner = 1, Equipment = 2, Fighter = 3, Assistant = 4 };
 
-    // Of equipment, one kind or any (0).
-    void pushWindow(SelectItemType type, int kind = 0);
+    // Of equipment, one kind or any (0), for whoever shall wear it.
+    void pushWindow(SelectItemType type, int kind = 0, const std::shared_ptr<::Partner>& wearer = nullptr);
 
 private:
     void showData() override;
@@ -21,6 +23,7 @@ private:
     struct State {
         SelectItemType type = Partner;
         int kind = 0;
+        std::shared_ptr<::Partner> wearer;
     };
     PerOpening<State> now_{*this};
 };

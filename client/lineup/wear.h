@@ -7,6 +7,8 @@ struct PlayerItem;
 // is told so, and nothing changes.
 bool wear(const Partner& partner, const PlayerItem& item);
 
+// Whether the piece was made for him, and gives him more than others.
+bool isMadeFor(const Partner& partner, const PlayerItem& item);
 // Whether he has an empty place for something in the bag; and whether anybody who fights has one.
 bool hasMoreToWear(const Partner& partner);
 bool anythingToWear();

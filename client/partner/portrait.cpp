@@ -27,7 +27,7 @@ void showPartnerCard(Layout& card, const Partner& partner) {
     showPortrait(card, "card", "partner", info);
     actionManage.setPartnerZhiYeIcon(card.get<Sprite>("imgZhiYe"), info.itemID);
     card.get("imgZhan")->setVisible(formationData.partnerIsFormation(partner.partnerID));
-    card.setText("labAvatarName", fmt::format("{} Lv. {}", info.name, partner.level));
+    card.setText("labAvatarName", fmt::format("{} Lv.{}", info.name, partner.level));
 }
 
 void showStat(Layout& layout, std::string_view value, std::string_view add, std::uint32_t amount, int growth) {

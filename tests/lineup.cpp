@@ -130,16 +130,19 @@ TEST_F(LineUpTest, OneTapPrefersWhatHasGrownStrongerThanTheBetterPiece) {
     EXPECT_EQ(worn(hero, JingShu), plainScripture);
 }
 
-TEST_F(LineUpTest, OneTapCountsWhatAPieceGivesThePartnerItWasMadeFor) {
-    constexpr std::uint16_t axe = 500, rabbitsPestle = 506;
+TEST_F(LineUpTest, OneTapCountsTheGemsAndWhatAPieceGivesThePartnerItWasMadeFor) {
+    constexpr std::uint16_t axe = 500, rabbitsPestle = 506, rope = 38, pearl = 39, bloodstone = 409;
     wears(hero, sword, 60);
-    for (const std::uint16_t weapon : {axe, rabbitsPestle}) addItem(account, weapon, 1, false);
+    wears(hero, rope, 5);
+    findPartner(account, hero)->equipment.back().gems.push_back(bloodstone);
+    for (const std::uint16_t found : {axe, rabbitsPestle, pearl}) addItem(account, found, 1, false);
     tellAll();
     openOver(director.runningScene(), juXianTaiWindow);
     director.frame(0);
     juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
     serve();
     EXPECT_EQ(worn(hero, Weapon), axe);
+    EXPECT_EQ(worn(hero, FaBao), rope);
 }
 
 TEST_F(LineUpTest, OneTapMakesNobodyWeakerAndASecondOneChangesNothing) {

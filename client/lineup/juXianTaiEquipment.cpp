@@ -45,24 +45,30 @@ auto worthTo(const Partner& partner, const PlayerItem& item) {
     return std::tuple(item.ItemTemplateInfo.pinji, isMadeFor(partner, item), worthOf(item));
 }
 
-// Whether a piece that the player has improved makes the partner stronger than another one, which is better by nature.
+// By how much it makes him stronger, with the gems in it and what only he gets from it. Four points of life count as
+// one of attack or defence. Treasures add a share of what he has himself.
+double strengthOf(const PlayerItem& item, const Partner& wearer) {
+    double sum = 0;
+    for (const AttributeRow& row : xiLianJingLianData.getItemAllAtt(item))
+        if (row.kind <= XiLianAddProType::Def) sum += row.kind == XiLianAddProType::HP ? row.value / 4. : row.value;
+    for (const std::uint16_t gemID : item.BaoShiTemplateIDAry)
+        if (const auto* const gem = itemTemplateData.getItemTemplate(gemID)) sum += gem->hp / 4. + gem->atk + gem->def;
+    for (const SpecialEquipmentAddition* const made : wearer.partnerItemInfo->SpecialEqupmentAdditions)
+        if (made->itemID == item.ItemTemplateID)
+            sum += made->propType == PlayerProperty::HP ? made->propValue / 4. : made->propValue;
+    const ItemTemplate& info = item.ItemTemplateInfo;
+    const auto share = [&](int first, int growth, double own) {
+        return (first + growth * item.StrengthenLv) * own / 10000;
+    };
+    return sum + share(info.hpp, info.hpp_v, wearer.HP / 4.) + share(info.atkk, info.atkk_v, wearer.Attack) +
+           share(info.deff, info.deff_v, wearer.Defense);
+}
+
+// Whether a piece that the player has improved makes him stronger than another one, which is better by nature.
 bool outgrows(const Partner& partner, const PlayerItem& improved, const PlayerItem& other) {
-    const auto given = [&](const PlayerItem& item) {
-        double sum = 0;
-        for (const AttributeRow& row : xiLianJingLianData.getItemAllAtt(item))
-            if (row.kind <= XiLianAddProType::Def) sum += row.kind == XiLianAddProType::HP ? row.value / 4. : row.value;
-        for (const SpecialEquipmentAddition* const made : partner.partnerItemInfo->SpecialEqupmentAdditions)
-            if (made->itemID == item.ItemTemplateID)
-                sum += made->propType == PlayerProperty::HP ? made->propValue / 4. : made->propValue;
-        return sum;
-    };
-    // Treasures also add to what the partner has himself, which soon is the greater part.
-    const auto share = [](const PlayerItem& item) {
-        const ItemTemplate& info = item.ItemTemplateInfo;
-        return info.hpp + info.atkk + info.deff + item.StrengthenLv * (info.hpp_v + info.atkk_v + info.deff_v);
-    };
-    return (improved.StrengthenLv > 0 || xiLianJingLianData.hasGained(improved)) && given(improved) > given(other) &&
-           share(improved) >= share(other);
+    return (improved.StrengthenLv > 0 || xiLianJingLianData.hasGained(improved) ||
+            !improved.BaoShiTemplateIDAry.empty()) &&
+           strengthOf(improved, partner) > strengthOf(other, partner);
 }
 
 bool beats(const Partner& partner, const PlayerItem& item, const PlayerItem& other) {

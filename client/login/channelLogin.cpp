@@ -4,16 +4,12 @@
 #include "client/config/config.h"
 #include "client/login/channel.h"
 #include "client/login/device.h"
+#include "client/login/lastLogin.h"
 #include "client/login/logOut.h"
 #include "client/login/loginData.h"
 #include "client/login/loginScene.h"
 #include "client/login/monitor.h"
 #include "engine/editBox.h"
-#include "engine/storage.h"
-
-namespace {
-constexpr char lastAccount[] = "labUserName";
-}
 
 void LoginScene::startChannelLogin() {
     get<Node>("nodeVersion")->setVisible(false);
@@ -25,7 +21,7 @@ void LoginScene::startChannelLogin() {
 void LoginScene::createLoginModule() {
     get<Node>("nodeLoginForSDK")->setVisible(false);
     get<Node>("nodeLogin")->setVisible(true);
-    get<EditBox>("account")->setText(storage.getString(lastAccount));
+    get<EditBox>("account")->setText(lastAccount());
     onTap("btnLogin", [this] { onTestLogin(); });
     get<EditBox>("password")->onEnter([this] { onTestLogin(); });
     onTap("btnReset", [this] {
@@ -38,13 +34,13 @@ void LoginScene::onTestLogin() {
     const std::string account = get<EditBox>("account")->text(), password = get<EditBox>("password")->text();
     if (!hasServerList()) {
         if (account.empty()) return sceneManage.showLabErrorTip("用户名不能为空！！！");
-        storage.setString(lastAccount, account);
+        keepFirstAccount(account);
         loginData.accountName = account;
         return sendGameLogin();
     }
     if (account.empty()) return alert.show("邀请码不能为空！！！", Alert::OK);
     if (password.empty()) return alert.show("密码不能为空！！！", Alert::OK);
-    storage.setString(lastAccount, account);
+    keepFirstAccount(account);
     loginData.sendLoginServer(account, password);
 }
 

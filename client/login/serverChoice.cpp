@@ -4,6 +4,7 @@
 #include "client/common/alert.h"
 #include "client/config/config.h"
 #include "client/login/channel.h"
+#include "client/login/lastLogin.h"
 #include "client/login/loginData.h"
 #include "client/login/loginScene.h"
 #include "client/login/monitor.h"
@@ -13,26 +14,16 @@
 #include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/lookUp.h"
-#include "engine/storage.h"
 #include "engine/textLabel.h"
-
-namespace {
-constexpr char lastServer[] = "curServerID";
-
-// Where this account has played: somebody else at the same computer may have chosen another since.
-std::string ownServer() { return fmt::format("{}_{}", lastServer, loginData.accountName); }
-}  // namespace
 
 void LoginScene::bindServerList() {
     if (!isOpen()) return;
     now_->asking.stop();
     createSDKLoginModule();
     onTap("nodeServerName", [this] { openOver(layer(1), serverListWindow); });
-    // One that has gone gives way to the newest.
-    now_->chosen = loginData.servers.rbegin()->first;
-    for (const std::string& key : {std::string(lastServer), ownServer()})
-        if (const auto id = static_cast<std::uint16_t>(storage.getInteger(key)); loginData.servers.contains(id))
-            now_->chosen = id;
+    // A list that comes again leaves the choice as it is. A server that has gone gives way to the newest.
+    if (!now_->chosen) now_->chosen = lastServer();
+    if (!loginData.servers.contains(now_->chosen)) now_->chosen = loginData.servers.rbegin()->first;
     showServer(*get("nodeServerName"), now_->chosen);
     get("nodeServerName")->setVisible(true);
     monitor(MonitorPoint::LoginSuccess);
@@ -51,8 +42,6 @@ void LoginScene::showServer(Node& holder, std::uint16_t serverID) const {
 
 void LoginScene::chooseServer(std::uint16_t serverID) {
     now_->chosen = serverID;
-    storage.setInteger(lastServer, serverID);
-    storage.setInteger(ownServer(), serverID);
     showServer(*get("nodeServerName"), serverID);
 }
 
@@ -62,7 +51,6 @@ void LoginScene::onLoginBySDK() {
     if (!server) return;
     if (server->startTime > clock::now())
         return alert.show(format(GameString::Login_OpenTime, clock::localText(server->startTime)), Alert::OK);
-    storage.setInteger(ownServer(), server->serverID);
     const std::uint32_t before = std::exchange(Config.ServerID, server->serverID);
     showStatus("正在连接游戏服务器,请稍后..");
     if (before == server->serverID) return sendGameLogin();

@@ -1,0 +1,22 @@
+#include "client/login/lastLogin.h"
+
+#include "client/config/config.h"
+#include "client/login/channel.h"
+#include "client/login/loginData.h"
+#include "engine/storage.h"
+
+namespace {
+constexpr char accountKey[] = "labUserName", serverKey[] = "curServerID";
+}
+
+std::string lastAccount() { return storage.getString(accountKey); }
+std::uint16_t lastServer() { return static_cast<std::uint16_t>(storage.getInteger(serverKey)); }
+
+void keepLogin() {
+    storage.setInteger(serverKey, Config.ServerID);
+    if (hasTestPanel()) storage.setString(accountKey, hasServerList() ? loginData.uId : loginData.accountName);
+}
+
+void keepFirstAccount(const std::string& account) {
+    if (lastAccount().empty()) storage.setString(accountKey, account);
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+// The account and the game server that the login offers: where the player last had a role. If a mistyped account or a
+// look at another server took their place, his role would seem lost.
+std::string lastAccount();
+std::uint16_t lastServer();
+// He has a role here.
+void keepLogin();
+// Nobody has had one yet: at least he needn't type this again.
+void keepFirstAccount(const std::string& account);

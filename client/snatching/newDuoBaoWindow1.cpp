@@ -104,7 +104,7 @@ void NewDuoBaoWindow1::btnPKhandler(std::uint64_t playerID) {
     if (!hasEnergy()) return;
     if (playerInfo.getBag().IsFull()) return alert.show(GameString::errorTip_bagIsFull);
     if (isSystemHolder(playerID) || !duobaoData.getIsProtect()) return snatch(playerID, now_->guided);
-    alert.show("你处于免战状态下，若进行抢夺则取消免战状态，是否继续？", Alert::OK_And_CANCEL,
+    alert.show("你处于免战状态下，\n若进行抢夺则取消免战状态，\n是否继续？", Alert::OK_And_CANCEL,
                whileOpen([this, playerID] {
                    duobaoData.endProtect();
                    snatch(playerID, false);

@@ -264,19 +264,25 @@ TEST_F(LoginTest, AWrongPasswordIsToldAndAServerThatHasGoneGivesWay) {
 }
 
 TEST_F(LoginTest, TheNextLoginOffersWhereThePlayerHasARole) {
-    server.logIn(0, "test@@lanhe#2").playerID = server.newPlayerID();
     const auto enter = [&](const std::string& typed, const std::string& place) {
         play("until btnLogin\ntap account\ntype " + typed + "\ntap password\ntype secret\ntap btnLogin\n" +
              "until btnLoginSDK\ntap nodeServerName\nwait 0.6\ntap " + place + "/btnServer\nwait 0.5\n" +
              "tap btnLoginSDK\nuntil standIn");
         loginOut();
     };
+    const auto offers = [&](const std::string& account, const std::string& place) {
+        play("until btnLogin\nexpect account " + account +
+             "\ntap password\ntype secret\ntap btnLogin\nuntil btnLoginSDK\nexpect labServerName " + place +
+             "\ntap btnLoginSDK\nuntil standIn");
+        loginOut();
+    };
     start();
-    enter("lanhe", "2");
-    enter("i", "1");  // he types on behind his account, and looks at another server
-    play(
-        "until btnLogin\nexpect account lanhe\ntap password\ntype secret\ntap btnLogin\nuntil btnLoginSDK\n"
-        "expect labServerName 蓬莱仙岛");
+    enter("lan", "2");
+    enter("he", "1");  // he types on behind his account, and looks at another server
+    offers("lan", "蓬莱仙岛");
+    server.findAccount("test@@lanhe#1")->playerID = server.newPlayerID();
+    enter("he", "1");
+    offers("lanhe", "昆仑之巅");
 }
 
 TEST_F(LoginTest, WhomTheServerHasForgottenShowsHisPasswordAgain) {

@@ -6,7 +6,7 @@
 // look at another server took their place, his role would seem lost.
 std::string lastAccount();
 std::uint16_t lastServer();
-// He has a role here.
+// He has a role here, or enters for the first time.
 void keepLogin();
-// Nobody has had one yet: at least he needn't type this again.
+// So that he needn't type it again before that.
 void keepFirstAccount(const std::string& account);

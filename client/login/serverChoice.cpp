@@ -62,6 +62,7 @@ void LoginScene::onLoginBySDK() {
 }
 
 void LoginScene::sendGameLogin() {
+    if (!lastServer()) keepLogin();
     loginData.sendLogin();
     showStatus("正在下载玩家数据,请稍后..");
     tellChannelOfLogin();

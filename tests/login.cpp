@@ -283,6 +283,14 @@ TEST_F(LoginTest, TheNextLoginOffersWhereThePlayerHasARole) {
     server.findAccount("test@@lanhe#1")->playerID = server.newPlayerID();
     enter("he", "1");
     offers("lanhe", "昆仑之巅");
+    // His brother plays on another one.
+    server.findAccount("test@@lan#2")->playerID = server.newPlayerID();
+    play("until btnLogin\ntap btnReset");
+    enter("lan", "2");
+    enter("he", "1");
+    offers("lanhe", "昆仑之巅");
+    play("until btnLogin\ntap btnReset\ntap account\ntype lan");
+    offers("lan", "蓬莱仙岛");
 }
 
 TEST_F(LoginTest, WhomTheServerHasForgottenShowsHisPasswordAgain) {

@@ -10,10 +10,17 @@ constexpr char accountKey[] = "labUserName", serverKey[] = "curServerID";
 }
 
 std::string lastAccount() { return storage.getString(accountKey); }
-std::uint16_t lastServer() { return static_cast<std::uint16_t>(storage.getInteger(serverKey)); }
+
+static std::string ownServerKey() { return loginData.accountName + "_" + serverKey; }
+
+std::uint16_t lastServer() {
+    const auto own = storage.getInteger(ownServerKey());
+    return static_cast<std::uint16_t>(own ? own : storage.getInteger(serverKey));
+}
 
 void keepLogin() {
     storage.setInteger(serverKey, Config.ServerID);
+    storage.setInteger(ownServerKey(), Config.ServerID);
     if (hasTestPanel()) storage.setString(accountKey, hasServerList() ? loginData.uId : loginData.accountName);
 }
 

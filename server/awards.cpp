@@ -126,6 +126,7 @@ void makeUp(Account& account, const MakeUpCheckin&) {
         if (useTimes(account, TCDT_MakeUpCheckin)) checkins.days |= 1u << day;
         break;
     }
+    sendTimes(account);  // also who had nothing to make up waits for them
     account.send(CheckinMadeUp{checkins.days});
 }
 const Serves<makeUp> servesMakingUp;

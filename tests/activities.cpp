@@ -216,8 +216,10 @@ TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
     };
     EXPECT_EQ(marks(), (std::array{true, false, true}));
     awardData.sendMakeUpCheckin();
+    serve();
     awardData.sendMakeUpCheckin();  // nothing is missed any more
     serve();
+    EXPECT_FALSE(smallLoading.isLoading());
     EXPECT_EQ(marks(), (std::array{true, true, true}));
     EXPECT_EQ(timesCDConfigData.getUseTimes(TCDT_MakeUpCheckin), 1);
 

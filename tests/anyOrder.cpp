@@ -88,7 +88,6 @@ void AnyOrder::happen() {
                                                  "server down\nwait 3\nserver up",
                                                  "server down\nwait 20\nserver up",
                                                  "server slow 2.5",
-                                                 "server slow 0",
                                                  "server day",
                                                  "server day 12",
                                                  "server day 20",

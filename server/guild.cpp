@@ -361,8 +361,11 @@ void apply(Account& account, const ApplyJoin& request) {
     Guild* const guild = engine::lookUp(guilds().all, request.guildID);
     if (guild && std::ranges::count(guild->applicants, account.playerID)) return;
     if (!guild || guild->serverID != gameServerOf(account) || guildOf(account) ||
-        guild->members.size() >= capacityOf(*guild))
-        return account.send(CancelJoinRequest{request.guildID});
+        guild->members.size() >= capacityOf(*guild)) {
+        account.send(CancelJoinRequest{request.guildID});
+        // The list before him is an old one: he reads that the guild has gone, or sees that it is full.
+        return account.send(guild ? GuildFound{1, told(*guild, account.playerID)} : GuildFound{});
+    }
     guild->applicants.push_back(account.playerID);
     if (isPlayedByServer(*guild)) return decideSoon(request.guildID, account.playerID);
     tellApplicants(*guild);

@@ -316,6 +316,14 @@ TEST_F(GuildTest, WhoIsNotLetInReadsItAndMayAskAgain) {
     xianMengData.sendSearchGuild("紫竹林", [](std::uint32_t) {});
     serve();
     const auto waits = [&] { return xianMengData.getGuildeInfo(guildID)->isRequest == 1; };
+    Guild& guild = *guildOf(*leader.account);
+    const auto members = guild.members;
+    for (std::uint64_t playerID = 1; guild.members.size() < 15; ++playerID) guild.members[playerID] = {};
+    xianMengData.sendApplyJoin(guildID);
+    serve();
+    EXPECT_FALSE(waits());
+    EXPECT_EQ(xianMengData.getGuildeInfo(guildID)->memberNum, 15) << "he sees why";
+    guild.members = members;
     const std::function<void()> answers[] = {
         [&] { leader.link.send(packet::RefuseApplication{account.playerID}); },
         [&] { leader.link.send(packet::RefuseAllApplications{}); },
@@ -332,6 +340,7 @@ TEST_F(GuildTest, WhoIsNotLetInReadsItAndMayAskAgain) {
     xianMengData.sendApplyJoin(guildID);
     serve();
     EXPECT_FALSE(waits()) << "there is nobody who could answer";
+    EXPECT_EQ(toast(), GameString::XianMengListWindow_searchGuildNull);
     EXPECT_EQ(std::ranges::count(mailData.getPlayerMails(), MailType::guild, &MailData::mailType), 1 + 3);
 }
 

@@ -307,6 +307,22 @@ TEST_F(GuildTest, WhoIsSentAwayLeavesTheTerraceAndFindsANewGuild) {
     EXPECT_EQ(xianMengData.getMyGuildInfo()->guildName, "不周山");
 }
 
+TEST_F(GuildTest, WhoIsMadeTheLeaderWhileHeLeavesIsToldSoAndStays) {
+    Guild& guild = found("不周山");
+    Other& other = member("阿紫");
+    xianMengData.sendChangeGuildOwner(other.account->playerID);
+    enter();
+    tap(xianMengScene, "btnQuit");
+    pass();
+    other.link.send(packet::ChangeGuildOwner{account.playerID});
+    pass();
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    pass();
+    EXPECT_EQ(toast(), GameString::XianMengScene_leaderStays);
+    EXPECT_TRUE(xianMengScene.isOpen());
+    EXPECT_EQ(guild.ownerID(), account.playerID);
+}
+
 TEST_F(GuildTest, WhoIsNotLetInReadsItAndMayAskAgain) {
     Other& leader = comeIn("阿紫");
     givePoint(*leader.account, PT_GameToken, foundingPrice);

@@ -37,6 +37,13 @@ const char* nameOf(int building) {
     return names[building];
 }
 
+// The leader may have handed the guild to him while he was asked.
+void quit() {
+    const GuildMember* const self = xianMengData.self();
+    if (self && self->guildPost == GuildPost::GP_MengZhu) return alert.show(GameString::XianMengScene_leaderStays);
+    xianMengData.sendQuitGuild();
+}
+
 std::string raiseButton(int building) { return fmt::format("btnShengJi_{}", building); }
 
 }  // namespace
@@ -53,8 +60,7 @@ void XianMengScene::build() {
     onTap("btnMember", [this] { openOver(layer(4), xianMengMemberListWindow); });
     onTap("btnRequest", [this] { openOver(layer(4), xianMengRequestWindow); });
     onTap("btnSet", [this] { openOver(layer(4), xianMengSetWindow); });
-    onTap("btnQuit",
-          [this] { leaveGuild(GameString::XianMengScene_btnQuitGuild, [] { xianMengData.sendQuitGuild(); }); });
+    onTap("btnQuit", [this] { leaveGuild(GameString::XianMengScene_btnQuitGuild, quit); });
     onTap("btnJieSan",
           [this] { leaveGuild(GameString::XianMengScene_btnDisbandGuild, [] { xianMengData.sendDisbandGuild(); }); });
     onTap("btnYaoQing", [this] { openOver(layer(4), xianMengFuBenInviteWin, InvitePage::invitations); });

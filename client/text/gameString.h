@@ -300,6 +300,7 @@ inline constexpr char XianMengMemberListWindow_btnPromotionHandler[] = "副盟�
 inline constexpr char XianMengMemberListWindow_btnPromotionHandler1[] = "%s的人数已满";
 inline constexpr char XianMengMemberListWindow_btnDemotionHandler[] = "成员已是最低职位";
 inline constexpr char XianMengScene_btnQuitGuild[] = "确定退出仙盟？";
+inline constexpr char XianMengScene_leaderStays[] = "您现在是盟主，先让位才能退出";
 inline constexpr char XianMengScene_btnDisbandGuild[] = "解散后仙盟的一切都将消失，确定解散？";
 inline constexpr char XianMengBulidShengJiTitel[] = "建设度已满%d点，现在升级%s？";
 inline constexpr char XianMengDaTingLevLoser[] = "请先提升仙盟大厅的等级";

@@ -235,7 +235,7 @@ TEST_F(GuildLife, NobodyWaitsForLongForSomebodyWhoHasGone) {
 
     pass(3);
     joinOther();
-    EXPECT_EQ(toast(), GameString::XMFBTeam_Full) << "what is refused isn't passed over in silence";
+    EXPECT_EQ(toast(), GameString::XMFBTeam_Gone) << "what is refused isn't passed over in silence";
 }
 
 TEST_F(GuildLife, NobodyFightsForNothing) {

@@ -100,8 +100,8 @@ void GuildDungeonDataModule::receiveJionToXMFuBenTeamInfo(const packet::XMFuBenT
         std::erase_if(player_->candidates, [&](const auto& candidate) { return candidate.playerId == joined.id; });
         std::erase_if(player_->myTeam, [&](const auto& member) { return member.playerId == joined.id; });
         if (joined.id) return;
-        // Somebody was quicker, or the player has fought since he was invited.
-        alert.show(getChallageCount() > 0 ? GameString::XMFBTeam_Full : GameString::XMFBChallageHelp_NoCount);
+        // Somebody was quicker, the leader has gone, or the player has fought since he was invited.
+        alert.show(getChallageCount() > 0 ? GameString::XMFBTeam_Gone : GameString::XMFBChallageHelp_NoCount);
         return lookAgain();
     }
     const bool leads = joined.kind != JoinXMFuBenTeam::invited && joined.id == playerInfo.getPlayerID();

@@ -316,6 +316,7 @@ inline constexpr char XianMengLevLoser[] = "仙盟商店等级不足";
 inline constexpr char XianMengXianGouOne[] = "这件珍品每人每天只能购买一次";
 inline constexpr char XMFBChallageHelp_NoCount[] = "今日挑战和协助次数都已用完";
 inline constexpr char XMFBTeam_Full[] = "这支队伍已经满员";
+inline constexpr char XMFBTeam_Gone[] = "这支队伍已经满员，或者散了";
 inline constexpr char XMFB_TeamCountLose[] = "队伍需要两人才能出战";
 inline constexpr char XMFB_TeamCountNoCreat[] = "今日挑战次数已用完，无法创建队伍";
 inline constexpr char XMFB_MateNotReady[] = "同道不在线，或者今日次数已用完";

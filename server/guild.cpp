@@ -237,6 +237,9 @@ void takeOut(Guild& guild, std::uint64_t playerID) {
 void setPost(Guild& guild, std::uint64_t playerID, std::uint8_t post) {
     guild.members.at(playerID).post = post;
     tellMembers(guild, PostInfoChange{playerID, post});
+    // He hasn't heard who waits to be let in, or long ago.
+    Account* const member = GameServer::running().findPlayer(playerID);
+    if (member && mayAcceptMembers(post)) sendApplicants(*member);
 }
 
 // Who gets a guild or loses one may not be there to see it.
@@ -477,7 +480,7 @@ const Serves<quit> servesQuitting;
 
 void disband(Account& account, const DisbandGuild&) {
     Guild* const guild = officersGuild(account, GuildPost::GP_MengZhu);
-    if (!guild) return;
+    if (!guild) return sendMyGuild(account);
     while (!guild->members.empty()) {
         const std::uint64_t playerID = guild->members.begin()->first;
         if (Account* const member = GameServer::running().findPlayer(playerID)) {

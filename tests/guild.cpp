@@ -310,8 +310,10 @@ TEST_F(GuildTest, WhoIsSentAwayLeavesTheTerraceAndFindsANewGuild) {
 TEST_F(GuildTest, WhoIsMadeTheLeaderWhileHeLeavesIsToldSoAndStays) {
     Guild& guild = found("不周山");
     Other& other = member("阿紫");
+    xianMengData.sendApplicationList();
     xianMengData.sendChangeGuildOwner(other.account->playerID);
     enter();
+    applicant("阿福");
     tap(xianMengScene, "btnQuit");
     pass();
     other.link.send(packet::ChangeGuildOwner{account.playerID});
@@ -321,6 +323,7 @@ TEST_F(GuildTest, WhoIsMadeTheLeaderWhileHeLeavesIsToldSoAndStays) {
     EXPECT_EQ(toast(), GameString::XianMengScene_leaderStays);
     EXPECT_TRUE(xianMengScene.isOpen());
     EXPECT_EQ(guild.ownerID(), account.playerID);
+    EXPECT_TRUE(xianMengData.applicantsWait()) << "somebody has come to the other leader";
 }
 
 TEST_F(GuildTest, WhoIsNotLetInReadsItAndMayAskAgain) {

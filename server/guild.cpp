@@ -458,6 +458,8 @@ void changeOwner(Account& account, const ChangeGuildOwner& request) {
     if (!guild) return;
     setPost(*guild, account.playerID, GuildPost::GP_HuiYuan);
     setPost(*guild, request.playerID, GuildPost::GP_MengZhu);
+    if (!isPlayedByServer(*guild)) return;
+    for (const std::uint64_t applicantID : guild->applicants) decideSoon(guild->info.guildID, applicantID);
 }
 const Serves<changeOwner> servesSuccession;
 

@@ -326,6 +326,17 @@ TEST_F(GuildTest, WhoIsMadeTheLeaderWhileHeLeavesIsToldSoAndStays) {
     EXPECT_TRUE(xianMengData.applicantsWait()) << "somebody has come to the other leader";
 }
 
+TEST_F(GuildTest, ANewLeaderWhomTheServerPlaysLetsInWhoHasWaited) {
+    Guild& guild = found("不周山");
+    const std::uint64_t heir = otherOn(guild.serverID, 50).playerID, waiting = applicant("阿福").account->playerID;
+    guild.members[heir] = {};
+    xianMengData.sendChangeGuildOwner(heir);
+    pass();
+    pass(15);
+    EXPECT_EQ(guild.ownerID(), heir);
+    EXPECT_TRUE(guild.members.contains(waiting));
+}
+
 TEST_F(GuildTest, WhoIsNotLetInReadsItAndMayAskAgain) {
     Other& leader = comeIn("阿紫");
     givePoint(*leader.account, PT_GameToken, foundingPrice);

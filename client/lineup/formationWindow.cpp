@@ -42,6 +42,7 @@ void FormationWindow::showData() {
         spot.get("taken")->setVisible(partner != nullptr && !(now_->carried && now_->from == place));
         spot.get("free")->setVisible(!partner && open);
         spot.get("lock")->setVisible(!partner && !open);
+        spot.get<Layout>("lock")->setText("openLv", fmt::format("{}级", formationLevels[place - 1]));
         if (!partner) continue;
         spot.get<Sprite>("playerPos")->setFrame(actionManage.createAvatarFrame(partner->partnerItemInfo->image));
         actionManage.setPartnerZhiYeIcon(spot.get<Sprite>("zhiYeIcon"), partner->MobileItemID);

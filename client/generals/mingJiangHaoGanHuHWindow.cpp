@@ -63,6 +63,8 @@ void MingJiangHaoGanHuHWindow::showData() {
     for (const auto& [node, level] : levels) setText(node, std::to_string(level));
     get("nodeLevels")->setVisible(now_->second);
     get("labPick")->setVisible(!now_->second);
+    get<MenuItem>("btnHaoGanHuHuan")
+        ->setRefusing(!now_->second || areEqual(affinityOf(now_->first), affinityOf(now_->second)));
     for (const auto& [slot, fuid] : {std::pair{"btnPuTongAward1", now_->first}, {"btnPuTongAward2", now_->second}}) {
         const PartnerItemInfo* const info = firstStep(fuid);
         showReward(get(slot), info ? Reward{GetGameItemType::Partner, info->itemID, 1} : Reward{}, nullptr);

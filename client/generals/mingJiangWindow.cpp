@@ -153,7 +153,9 @@ void MingJiangWindow::showBonuses(const MingJiang& general) {
 void MingJiangWindow::showGifts() {
     const auto held = gifts();
     if (held.empty()) guideWindow.endStep(MainStepType::XianMoBaoJian, 3);  // its lesson has nothing to point at
-    get<MenuItem>("btnYiJianZengSong")->setRefusing(held.empty());
+    const MingJiang* const general = shown();
+    const bool wantsNone = general && partnerInfoData.isMingJiangFullLv(general->fuid, general->haoGanLevel);
+    get<MenuItem>("btnYiJianZengSong")->setRefusing(held.empty() || wantsNone);
     get<KXDataList>("giftList")->showRows(held, [this](Layout& row, const GameContainer::Item& gift) {
         showReward(row.get("btnGift"),
                    {GetGameItemType::Item, gift->ItemTemplateID, static_cast<std::uint32_t>(gift->Count)},

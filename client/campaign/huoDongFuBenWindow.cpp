@@ -100,6 +100,8 @@ void HuoDongFuBenWindow::showData() {
     }
     const bool open = now_->trial != TapBtnType::RenShenGuo || ginsengIsRipe();
     get<MenuItem>("btnBattle")->setEnabled(open && !now_->fighting);
+    // The money tree tells its awards even when it has been shaken enough.
+    get<MenuItem>("btnBattle")->setRefusing(now_->trial != TapBtnType::YaoQianShu && timesLeft(now_->trial) <= 0);
 }
 
 void HuoDongFuBenWindow::battle() {
@@ -121,6 +123,10 @@ void YaoQianShuAwardWindow::pushWindow() {
         setText(fmt::format("labGetTongQian{}", id), fmt::to_string(tier.jiangli));
     }
     onTap("btnStartBattle", [this] { shake(); });
+}
+
+void YaoQianShuAwardWindow::showData() {
+    get<MenuItem>("btnStartBattle")->setRefusing(timesLeft(TapBtnType::YaoQianShu) <= 0);
 }
 
 void YaoQianShuAwardWindow::shake() {

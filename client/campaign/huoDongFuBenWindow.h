@@ -25,6 +25,7 @@ public:
     void pushWindow();
 
 private:
+    void showData() override;
     void shake();
 };
 extern YaoQianShuAwardWindow yaoQianShuAwardWindow;

@@ -11,6 +11,7 @@
 #include "client/lib/hyperLabel.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/partner/traits.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
@@ -86,6 +87,7 @@ void XianYuanWindow::showBond() {
     const bool active = juXianTaiData.isActive(now_->chosen);
     get("nodeYiJiHuo")->setVisible(active);
     get("labMissing")->setVisible(!active);
+    setText("labMissing", "两位同在，便结成仙缘\n" + gainOf(*bond));
     if (active) {
         setText("labJia", fmt::format("+{}%", owned * bond->propValue / static_cast<int>(kinds.size())));
         get<Sprite>("imgPropName")->setPicture(GameString::PropNameImages[bond->propType]);

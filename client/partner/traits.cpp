@@ -8,6 +8,7 @@
 #include "client/bonds/juXianTaiData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/partner.h"
+#include "client/text/gameString.h"
 #include "engine/sprite.h"
 #include "model/tables/itemTables.h"
 
@@ -30,14 +31,19 @@ void addTalents(std::vector<Trait>& traits, const PartnerItemInfo& info) {
 std::vector<Trait> bondsOf(const Partner& partner) {
     const PartnerItemInfo& info = *partner.partnerItemInfo;
     std::vector<Trait> traits;
-    for (const auto& [bondID, name] : *info.XiaYuanTable)
-        traits.push_back(
-            {"sign_bond.png", name, juXianTaiData.getXianYuanItem(bondID)->des, juXianTaiData.isActive(bondID)});
+    for (const auto& [bondID, name] : *info.XiaYuanTable) {
+        const XianYuanRow& bond = *juXianTaiData.getXianYuanItem(bondID);
+        traits.push_back({"sign_bond.png", name, bond.des + "\n" + gainOf(bond), juXianTaiData.isActive(bondID)});
+    }
     for (const SpecialEquipmentAddition* const piece : info.SpecialEqupmentAdditions)
         traits.push_back({"sign_weapon.png", piece->name,
                           fmt::format("{}：{}", itemTemplateData.getItemTemplate(piece->itemID)->itemName, piece->des),
                           partner.EquipmentBar.getPlayerItemByTemplateID(piece->itemID) != nullptr});
     return traits;
+}
+
+std::string gainOf(const XianYuanRow& bond) {
+    return fmt::format("聚齐时{}+{}%", GameString::PropName[bond.propType], bond.propValue);
 }
 
 std::vector<Trait> traitsOf(const Partner& partner) {

@@ -11,6 +11,7 @@
 #include "client/shops/shopData.h"
 #include "client/shops/xianMengShopData.h"
 #include "client/text/gameString.h"
+#include "engine/format.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 #include "model/shopRules.h"
@@ -24,8 +25,10 @@ std::optional<ShopDuiHuanWindow::Subject> ShopDuiHuanWindow::subject() const {
                 const Reward reward{goods->Type, goods->itemID, goods->count};
                 return Subject{reward,
                                std::min({remainingOf(*goods), purchasesUntilFull(reward), std::uint32_t{mostAtOnce}}),
-                               goods->coinType, nextPrice(*goods, now_->count),
-                               playerInfo.getPlayerLv() >= goods->needLev && remainingOf(*goods) > 0};
+                               goods->coinType,
+                               nextPrice(*goods, now_->count),
+                               playerInfo.getPlayerLv() >= goods->needLev && remainingOf(*goods) > 0,
+                               goods->xianGouCount ? goods->priceCoeff : 0};
             }
             break;
         case ShopType::XianMeng:
@@ -68,6 +71,8 @@ void ShopDuiHuanWindow::showData() {
     if (!shown) return close();  // a new day has brought other goods
     get<MenuItem>("btnGouMai")->setEnabled(shown->mayBuy);
     showReward(get("item"), shown->reward, nullptr);
+    // Without a word, the total looks wrong beside the price on the shelf.
+    setText("labRise", shown->rise ? format("每多买一件，单价涨%d", shown->rise) : "");
     if (!shown->coinType) return;
     actionManage.createPlayerPointIcon(get<Sprite>("imgHuoBi"), shown->coinType);
     showInkPrice(get<TextLabel>("labNeedYuBao"), shown->coinType, shown->price);

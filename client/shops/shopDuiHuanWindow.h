@@ -19,6 +19,7 @@ private:
         int coinType = 0;         // 0 if it costs nothing
         std::uint64_t price = 0;  // of as many as are chosen
         bool mayBuy = true;
+        int rise = 0;  // what each adds to the price of the next
     };
     std::optional<Subject> subject() const;  // nothing once it has gone
 

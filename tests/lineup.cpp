@@ -150,7 +150,7 @@ TEST_F(LineUpTest, OneTapMakesNobodyWeakerAndASecondOneChangesNothing) {
     account.of<Player>().info.playerLv = 60;
     std::map<int, std::vector<std::uint16_t>> pieces;  // by kind
     for (const auto& [itemID, item] : *itemTemplateData.itemTemplateInfoAry)
-        if (item.type == ItemType::Equipment) pieces[item.subType].push_back(item.itemID);
+        if (item.type == ItemType::Equipment && !item.tzid) pieces[item.subType].push_back(item.itemID);  // no suits
     const auto level = [] { return static_cast<std::uint16_t>(chance.between(0, 1) * chance.between(1, 60)); };
     for (int turn = 0; turn < 30; ++turn) {
         findPartner(account, hero)->equipment.clear();

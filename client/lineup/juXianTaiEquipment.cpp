@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <tuple>
 
 #include "client/bag/itemData.h"
@@ -45,52 +46,91 @@ auto worthTo(const Partner& partner, const PlayerItem& item) {
     return std::tuple(item.ItemTemplateInfo.pinji, isMadeFor(partner, item), worthOf(item));
 }
 
-// By how much it makes him stronger, with the gems in it and what only he gets from it. Four points of life count as
-// one of attack or defence. Treasures add a share of what he has himself.
-double strengthOf(const PlayerItem& item, const Partner& wearer) {
-    double sum = 0;
+// Life, attack and defence.
+using Strength = std::array<double, 3>;
+
+// What it adds, with the gems in it and what only he gets from it.
+Strength addedBy(const PlayerItem& item, const Partner& wearer) {
+    Strength sum{};
     for (const AttributeRow& row : xiLianJingLianData.getItemAllAtt(item))
-        if (row.kind <= XiLianAddProType::Def) sum += row.kind == XiLianAddProType::HP ? row.value / 4. : row.value;
-    for (const std::uint16_t gemID : item.BaoShiTemplateIDAry)
-        if (const auto* const gem = itemTemplateData.getItemTemplate(gemID)) sum += gem->hp / 4. + gem->atk + gem->def;
-    for (const SpecialEquipmentAddition* const made : wearer.partnerItemInfo->SpecialEqupmentAdditions)
-        if (made->itemID == item.ItemTemplateID)
-            sum += made->propType == PlayerProperty::HP ? made->propValue / 4. : made->propValue;
-    const ItemTemplate& info = item.ItemTemplateInfo;
-    const auto share = [&](int first, int growth, double own) {
-        return (first + growth * item.StrengthenLv) * own / 10000;
+        if (row.kind <= XiLianAddProType::Def) sum[static_cast<std::size_t>(row.kind - 1)] += row.value;
+    const auto add = [&](double life, double attack, double defence) {
+        sum = {sum[0] + life, sum[1] + attack, sum[2] + defence};
     };
-    return sum + share(info.hpp, info.hpp_v, wearer.HP / 4.) + share(info.atkk, info.atkk_v, wearer.Attack) +
-           share(info.deff, info.deff_v, wearer.Defense);
+    for (const std::uint16_t gemID : item.BaoShiTemplateIDAry)
+        if (const auto* const gem = itemTemplateData.getItemTemplate(gemID)) add(gem->hp, gem->atk, gem->def);
+    for (const SpecialEquipmentAddition* const made : wearer.partnerItemInfo->SpecialEqupmentAdditions) {
+        const auto of = [=](int property) { return made->propType == property ? made->propValue : 0; };
+        if (made->itemID == item.ItemTemplateID)
+            add(of(PlayerProperty::HP), of(PlayerProperty::Attack), of(PlayerProperty::Defence));
+    }
+    return sum;
 }
 
-// Whether a piece that the player has improved makes him stronger than another one, which is better by nature.
-bool outgrows(const Partner& partner, const PlayerItem& improved, const PlayerItem& other) {
-    return (improved.StrengthenLv > 0 || xiLianJingLianData.hasGained(improved) ||
-            !improved.BaoShiTemplateIDAry.empty()) &&
-           strengthOf(improved, partner) > strengthOf(other, partner);
+// Treasures also make all that he has greater by a share.
+Strength sharedBy(const PlayerItem& item) {
+    const ItemTemplate& info = item.ItemTemplateInfo;
+    const auto share = [&](int first, int growth) { return (first + growth * item.StrengthenLv) / 10000.; };
+    return {share(info.hpp, info.hpp_v), share(info.atkk, info.atkk_v), share(info.deff, info.deff_v)};
 }
 
-bool beats(const Partner& partner, const PlayerItem& item, const PlayerItem& other) {
-    return outgrows(partner, item, other) ||
-           (worthTo(partner, item) > worthTo(partner, other) && !outgrows(partner, other, item));
+// What he has without his treasures.
+Strength ownOf(const Partner& partner) {
+    Strength own{static_cast<double>(partner.HP), static_cast<double>(partner.Attack),
+                 static_cast<double>(partner.Defense)};
+    Strength added{}, shares{};
+    for (const int kind : {EquipmentType::FaBao, EquipmentType::JingShu})
+        if (const auto worn = partner.EquipmentBar.getPlayerItemByPos(kind))
+            for (std::size_t i = 0; i < own.size(); ++i) {
+                added[i] += addedBy(*worn, partner)[i];
+                shares[i] += sharedBy(*worn)[i];
+            }
+    for (std::size_t i = 0; i < own.size(); ++i) own[i] = own[i] / (1 + shares[i]) - added[i];
+    return own;
 }
+
+// Chooses for a partner who has so much without his treasures.
+struct Choice {
+    const Partner& partner;
+    Strength own = ownOf(partner);
+
+    // By how much it makes him stronger. Four points of life count as one of attack or defence.
+    double strengthOf(const PlayerItem& item) const {
+        const Strength added = addedBy(item, partner), shares = sharedBy(item);
+        const auto gain = [&](std::size_t i) { return added[i] + shares[i] * (own[i] + added[i]); };
+        return gain(0) / 4 + gain(1) + gain(2);
+    }
+    // Whether a piece that the player has improved makes him stronger than another one, which is better by nature.
+    bool outgrows(const PlayerItem& improved, const PlayerItem& other) const {
+        return (improved.StrengthenLv > 0 || xiLianJingLianData.hasGained(improved) ||
+                !improved.BaoShiTemplateIDAry.empty()) &&
+               strengthOf(improved) > strengthOf(other);
+    }
+    bool beats(const PlayerItem& item, const PlayerItem& other) const {
+        return outgrows(item, other) || (worthTo(partner, item) > worthTo(partner, other) && !outgrows(other, item));
+    }
+};
 
 // What the bag has that is better than what he wears.
 std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner) {
     std::vector<packet::YiJianZhuangBei::Piece> pieces;
+    Choice choice{partner};
     for (std::uint32_t kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
         const auto worn = partner.EquipmentBar.getPlayerItemByPos(static_cast<int>(kind));
         auto best = worn;
         int pos = 0;
         for (const auto& [bagPos, item] : playerInfo.getBag().PlayerItemTable) {
             if (!isToWear(*item, static_cast<int>(kind)) ||
-                (worn && worthTo(partner, *item) <= worthTo(partner, *worn)) || (best && !beats(partner, *item, *best)))
+                (worn && worthTo(partner, *item) <= worthTo(partner, *worn)) || (best && !choice.beats(*item, *best)))
                 continue;
             best = item;
             pos = bagPos;
         }
-        if (pos) pieces.push_back({static_cast<std::uint32_t>(pos), kind});
+        if (!pos) continue;
+        pieces.push_back({static_cast<std::uint32_t>(pos), kind});
+        // The treasures come last: their share is one of what he has by then.
+        for (std::size_t i = 0; kind < EquipmentType::FaBao && i < choice.own.size(); ++i)
+            choice.own[i] += addedBy(*best, partner)[i] - (worn ? addedBy(*worn, partner)[i] : 0);
     }
     return pieces;
 }

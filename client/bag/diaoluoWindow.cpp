@@ -68,6 +68,7 @@ void DiaoluoWindow::showPlaces() {
         get<Sprite>(fmt::format("imgLand{}", number))
             ->setPicture(fmt::format("instance_sceneID_{}.png", stage.sceneID));
         setText(fmt::format("labInstance{}", number), stage.instanceName);
+        setText(fmt::format("labChapter{}", number), stage.sceneName);
         get(fmt::format("labClose{}", number))->setVisible(!cleared);
         const std::string go = fmt::format("btnQianWang{}", number);
         get(go)->setVisible(cleared);

@@ -100,7 +100,8 @@ std::uint64_t systemHolder(int level) {
 
 std::optional<Other> findHolder(Account& account, std::uint64_t playerID) {
     if (!isSystemHolder(playerID)) return findAnybody(playerID);
-    constexpr const char* names[] = {"守宝小妖", "巡山小妖", "看库夜叉", "藏宝老鼠", "偷油狐狸", "夜行蝙蝠"};
+    // All of them are drawn as the same imp.
+    constexpr const char* names[] = {"守宝小妖", "巡山小妖", "看库小妖", "藏宝小妖", "偷油小妖", "夜行小妖"};
     const std::uint64_t number = playerID % idsOfLevel, level = playerID / idsOfLevel;
     Other holder = atLevel(otherOn(gameServerOf(account), static_cast<int>(number)), static_cast<int>(level));
     holder.playerID = playerID;

@@ -1,8 +1,6 @@
 #pragma once
-#include <algorithm>
 #include <cstddef>
 #include <cstdint>
-#include <iterator>
 
 #include "model/growthRules.h"
 #include "model/itemRules.h"
@@ -10,12 +8,6 @@
 // What the smelting furnace takes. Client and server agree on it.
 
 inline constexpr std::size_t mostSmelted = 5;  // at once
-
-// Treasures and scriptures that are only there to be eaten by others, or to refine them.
-constexpr bool isTreasureMaterial(const ItemTemplateRow& item) {
-    constexpr std::uint16_t materials[] = {103, 104, 111, 112, 454, 455};
-    return std::ranges::find(materials, item.itemID) != std::end(materials);
-}
 
 constexpr bool maySmelt(const PartnerTemplateRow& info) {
     return info.itemID != feedingPartner && info.jinjie == 0 && info.quality >= PartnerQuality::copper;

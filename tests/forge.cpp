@@ -9,15 +9,18 @@
 #include "client/forge/faBaoJingShuQHWindow.h"
 #include "client/forge/faBaoJingShuSelectWindow.h"
 #include "client/forge/feeding.h"
+#include "client/forge/growth.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/forge/zhuangBeiQiangHuaWindow.h"
 #include "client/forge/zhuangBeiXiLian.h"
 #include "client/furnace/baGuaLuData.h"
 #include "client/furnace/baGuaLuWindow.h"
 #include "client/lineup/formationData.h"
+#include "client/lineup/selectItemWindow.h"
 #include "client/smelting/lianHuaLuData.h"
 #include "client/text/gameString.h"
 #include "engine/bitmapLabel.h"
+#include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/format.h"
 #include "engine/textLabel.h"
@@ -441,6 +444,21 @@ TEST_F(Forge, ATreasureIsRefinedOnceForTwoTaps) {
     pass(1);
     tap(baoWuJingLian, "btnJingLian");
     EXPECT_EQ(toast(), "精炼材料不足，仙家小店里有");
+}
+
+// Refining one would cost another of it.
+TEST_F(Forge, WhatOnlyRefinesOthersGrowsNeitherItselfNorIsWorn) {
+    record().playerLv = refiningLevel;
+    const auto material = put(copper);
+    put(copper);
+    put(pearl);
+    openReforging(director.runningScene(), item(material));
+    openStrengthening(director.runningScene(), item(material));
+    EXPECT_FALSE(baoWuJingLian.isOpen());
+    EXPECT_FALSE(faBaoJingShuQHWindow.isOpen());
+    openOver(director.runningScene(), selectItemWindow, SelectItemWindow::Equipment, int{EquipmentType::FaBao});
+    EXPECT_EQ(selectItemWindow.layout().get<KXDataList>("list")->count(), 1u);
+    selectItemWindow.popWindow();
 }
 
 TEST_F(Forge, WhatNoPieceCanHaveGainedEndsAtTheLargestNumber) {

@@ -12,12 +12,21 @@
 #include "client/text/gameString.h"
 #include "model/itemRules.h"
 
+// What only makes others better gains nothing itself.
+static bool grows(const PlayerItem& item) {
+    if (!isTreasureMaterial(item.ItemTemplateInfo)) return true;
+    alert.show("这是材料，强化或精炼别的宝物时才用得上");
+    return false;
+}
+
 void openStrengthening(Node* over, const PlayerItem& item) {
+    if (!grows(item)) return;
     if (isTreasure(item.ItemTemplateInfo)) return openOver(over, faBaoJingShuQHWindow, item.ItemID);
     openOver(over, zhuangBeiQiangHuaWindow, item.ItemID);
 }
 
 void openReforging(Node* over, const PlayerItem& item) {
+    if (!grows(item)) return;
     const bool treasure = isTreasure(item.ItemTemplateInfo);
     if (item.ItemTemplateInfo.quality < PartnerQuality::copper)
         return alert.show(treasure ? GameString::baoWuJingLian_JingLianYaoQiu

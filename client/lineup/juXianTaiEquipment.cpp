@@ -19,7 +19,7 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
-#include "model/smeltingRules.h"
+#include "model/itemRules.h"
 
 namespace {
 
@@ -28,8 +28,7 @@ constexpr double secondsBetween = 3;  // one request for the best equipment and 
 // Some pieces are kept for what is made of them.
 bool isToWear(const PlayerItem& item, int kind) {
     const ItemTemplate& info = item.ItemTemplateInfo;
-    return info.type == ItemType::Equipment && info.subType == kind && info.itemID != 71 && info.itemID != 78 &&
-           !isTreasureMaterial(info);
+    return info.type == ItemType::Equipment && info.subType == kind && !isTreasureMaterial(info);
 }
 
 bool bagHolds(int kind) {

@@ -17,6 +17,7 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
+#include "model/itemRules.h"
 
 SelectItemWindow selectItemWindow;
 
@@ -75,7 +76,9 @@ void SelectItemWindow::showEquipment() {
     std::vector<OwnedItem> items;
     for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable) {
         const ItemTemplate& info = item->ItemTemplateInfo;
-        if (info.type == ItemType::Equipment && (!now_->kind || info.subType == now_->kind)) items.push_back(item);
+        if (info.type == ItemType::Equipment && (!now_->kind || info.subType == now_->kind) &&
+            !isTreasureMaterial(info))
+            items.push_back(item);
     }
     std::ranges::stable_sort(items, std::greater{}, [&](const OwnedItem& item) {
         return std::tuple(item->ItemTemplateInfo.pinji, item->Count, now_->wearer && isMadeFor(*now_->wearer, *item));

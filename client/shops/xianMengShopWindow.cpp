@@ -26,10 +26,16 @@ static int shopLevel() {
     return guild ? guild->shangDianLv : 0;
 }
 
+// Each member buys a treasure once a day. The last one is for anybody.
+static bool hasHadHis(const XMShopGoods& goods) {
+    return goods.tipType == ZhenPin && goods.GRXianGouCount >= 1 && remainingOf(goods) > 1;
+}
+
 void XianMengShopWindow::pushWindow() {
     if (!open("xianMengShopWin")) return;
     showTabs({{"btn_daoJu"}, {"btn_zhenPin"}}, 0, [this](std::size_t tab) {
         now_->tab = tab == 0 ? DaoJu : ZhenPin;
+        get<KXDataList>("shop_TableView")->removeAll();  // each begins on top
         // Members buy the treasures away from one another.
         if (now_->tab == ZhenPin) xianMengShopData.sendXianMengShopInfo(ZhenPin);
     });
@@ -57,7 +63,7 @@ void XianMengShopWindow::showData() {
         shelf.get("imgShopLv")->setVisible(level < goods->XMLeve);
         shelf.setText("labXMLv", fmt::format("商店{}级", goods->XMLeve));
         shelf.get<MenuItem>("btn_buy")->setEnabled(remainingOf(*goods) > 0);
-        shelf.get<MenuItem>("btn_buy")->setRefusing(level < goods->XMLeve);
+        shelf.get<MenuItem>("btn_buy")->setRefusing(level < goods->XMLeve || hasHadHis(*goods));
         onTap(shelf.get<MenuItem>("btn_buy"), [this, id = goods->id] { buy(id); });
     });
 }
@@ -84,7 +90,6 @@ void XianMengShopWindow::buy(std::uint32_t goodsID) {
         });
         return openOver(getWindow(), shopDuiHuanWindow, ShopType::XianMeng, goodsID);
     }
-    // The last one is for anybody.
-    if (left > 1 && goods->GRXianGouCount >= 1) return alert.show(GameString::XianMengXianGouOne);
+    if (hasHadHis(*goods)) return alert.show(GameString::XianMengXianGouOne);
     xianMengShopData.sendXMShopBuyInfo(goodsID, 1);
 }

@@ -63,16 +63,12 @@ GreatThings findGreatThings() {
 }
 const engine::FromTables<GreatThings> greatThings{findGreatThings};
 
+// Only in a way in which the player may have it, too: no chest or furnace holds such treasures.
 packet::GetItemBroadcast anyLuck() {
-    switch (const auto kind = static_cast<LuckKind::Value>(engine::chance.between(0, 5))) {
-        case LuckKind::gotten:
-        case LuckKind::recruited:
-            return {kind, GetGameItemType::Partner, engine::chance.pick(greatThings->partners)};
-        case LuckKind::lot:
-            return {kind, bestLot.type, bestLot.itemID};
-        default:
-            return {kind, GetGameItemType::Item, engine::chance.pick(greatThings->treasures)};
-    }
+    constexpr LuckKind::Value kinds[] = {LuckKind::gotten, LuckKind::recruited, LuckKind::composed};
+    const auto kind = engine::chance.pick(kinds);
+    if (kind == LuckKind::composed) return {kind, GetGameItemType::Item, engine::chance.pick(greatThings->treasures)};
+    return {kind, GetGameItemType::Partner, engine::chance.pick(greatThings->partners)};
 }
 
 // Now and then one of those whom the server plays is lucky too.

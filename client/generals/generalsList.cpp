@@ -27,7 +27,10 @@ void GeneralsList::openList() {
     std::vector<Tab> peoples;
     for (int people = PartnerType::Yao; people <= PartnerType::Gui; ++people)
         peoples.push_back({fmt::format("btnType{}", people)});
-    showTabs(peoples, 0, [this](std::size_t tab) { list_->people = static_cast<int>(tab) + PartnerType::Yao; });
+    showTabs(peoples, 0, [this](std::size_t tab) {
+        list_->people = static_cast<int>(tab) + PartnerType::Yao;
+        get<KXDataList>("generalList")->removeAll();  // each people begins at the edge
+    });
 }
 
 void GeneralsList::showData() {

@@ -207,8 +207,8 @@ void ItemListWindow::compose(const PlayerItem& shred) {
 void ItemListWindow::use(const OwnedItem& item) {
     if (now_->tab == ListItemType::Gift) return giveAway();
     if (isContainer(item->ItemTemplateInfo) && !hasRoomForGains()) return;
-    if (item->Count == 1)
-        return itemData.mostUsable(*item) ? consume(item->ItemID, 1) : alert.show(GameString::itemData_openChest4);
+    if (!itemData.mostUsable(*item)) return alert.show(GameString::itemData_openChest4);
+    if (item->Count == 1) return consume(item->ItemID, 1);
     shopDuiHuanWindow.setEndFun([this, itemID = item->ItemID](std::optional<std::uint32_t> count) {
         if (count) consume(itemID, static_cast<std::uint8_t>(*count));
     });

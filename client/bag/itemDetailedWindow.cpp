@@ -108,7 +108,10 @@ void ItemDetailedWindow::showData() {
     showReward(get("imgItemIcon"), {GetGameItemType::Item, info.itemID, 1}, nullptr);
     setText("labItemName", info.itemName);
     get("labItemName")->setColor(getColorByQuality(info.quality));
-    setText("labItemDes", info.type == ItemType::EmbedGem ? firstAttribute(item) + "\n" + info.des : info.des);
+    // The bag's lists have no gems.
+    setText("labItemDes", info.type == ItemType::EmbedGem
+                              ? fmt::format("{}，在八卦炉镶嵌\n{}", firstAttribute(item), info.des)
+                              : info.des);
     if (!now_->equipment)
         return setText("labSource", get("nodeShop")->visible() ? "" : tellSource({GetGameItemType::Item, info.itemID}));
 

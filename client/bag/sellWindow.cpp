@@ -42,7 +42,7 @@ void SellWindow::pushWindow(ListItemType::Value tab) {
     now_->tab = tab;
     if (tab == ListItemType::Equipment) {
         get<KXDataList>("list")->setRowLayout("equipmentListItem");
-        setText("labNothing", "蓝色和更好的装备不卖，可以送进炼化炉");
+        setText("labNothing", "蓝色和更好的不卖。装备可以炼化，宝物可以喂给别的宝物");
     }
     if (tab == ListItemType::EquipmentShred) get<KXDataList>("list")->setRowLayout("equipmentShredItem");
     onTap("btnSelectAll", [this] { selectAll(); });

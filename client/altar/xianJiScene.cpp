@@ -54,6 +54,7 @@ void XianJiScene::openTab(std::size_t tab) {
              [this](std::size_t opened) {
                  now_->tab = opened;
                  now_->chosenID = now_->risenID = 0;
+                 get<KXDataList>("partnerList")->removeAll();  // each tab begins with its first partner
              });
 }
 

@@ -3,12 +3,15 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/juXianTaiWindow.h"
+#include "client/lineup/selectItemWindow.h"
 #include "client/lineup/wear.h"
 #include "engine/bitmapLabel.h"
 #include "engine/clock.h"
+#include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/menu.h"
 #include "engine/random.h"
+#include "engine/textLabel.h"
 #include "model/formationRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
@@ -178,6 +181,20 @@ TEST_F(LineUpTest, OneTapMakesNobodyWeakerAndASecondOneChangesNothing) {
             power = now;
         }
     }
+}
+
+TEST_F(LineUpTest, OfOneGradeTheStrongestPieceIsOfferedFirst) {
+    for (const std::uint16_t level : {0, 20, 0}) {
+        const int pos = firstEmptyPos(account);
+        addItem(account, sword, 1, false);
+        itemAt(account, pos)->item.strengthenLv = level;
+    }
+    tellAll();
+    openOver(director.runningScene(), selectItemWindow, SelectItemWindow::Equipment, Weapon,
+             playerInfo.getPartner(hero));
+    director.frame(0);
+    const auto* const first = selectItemWindow.layout().get<KXDataList>("list")->item(0);
+    EXPECT_EQ(first->get<TextLabel>("digitalLv")->text(), "+20");
 }
 
 TEST_F(LineUpTest, WhoSitsOnTheBenchMayComeIntoTheFight) {

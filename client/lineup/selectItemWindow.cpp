@@ -81,7 +81,8 @@ void SelectItemWindow::showEquipment() {
             items.push_back(item);
     }
     std::ranges::stable_sort(items, std::greater{}, [&](const OwnedItem& item) {
-        return std::tuple(item->ItemTemplateInfo.pinji, item->Count, now_->wearer && isMadeFor(*now_->wearer, *item));
+        return std::tuple(item->ItemTemplateInfo.pinji, item->Count, now_->wearer && isMadeFor(*now_->wearer, *item),
+                          item->StrengthenLv);
     });
     get<KXDataList>("list")->showRows(items, [this](Layout& row, const OwnedItem& item) {
         ::showEquipment(row, item, getWindow());

@@ -1,5 +1,7 @@
 #include "client/partner/partnerShengJiWindow.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "client/bonds/juXianTaiData.h"
@@ -24,6 +26,14 @@ namespace {
 // What completes his level.
 std::uint32_t missingExp(const Partner& partner) {
     return partner.upgradeNeedExp - std::min(partner.currExp, partner.upgradeNeedExp);
+}
+
+// What several levels take, as far as the player's own lets him rise.
+std::uint32_t missingExp(const Partner& partner, int levels) {
+    std::uint32_t exp = missingExp(partner);
+    for (int level = partner.level + 1; level < std::min(partner.level + levels, playerInfo.getPlayerLv()); ++level)
+        exp += partnerInfoData.getUpGradNeedExpBy(level, partner.partnerItemInfo->quality).value_or(0);
+    return exp;
 }
 
 // How full the bar of his level is with so much exp. One that takes nothing is full.
@@ -146,6 +156,7 @@ void PartnerShengJiWindow::showSoul(const Partner& partner) {
     setText("Digital_HaveSoul", std::to_string(playerInfo.getDaoHun()));
     get("Digital_HaveSoul")->setColor(playerInfo.getDaoHun() < missing ? colorLib::BadInk : getInkByQuality(1));
     showPrice(get("soulCost"), PlayerPoint::PT_GameToken, missing);
+    setText("labFiveLevels", missing ? fmt::format("道魂和铜钱各需 {}", missingExp(partner, 5)) : "");
 }
 
 void PartnerShengJiWindow::addAutomatically() {

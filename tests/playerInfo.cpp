@@ -137,6 +137,12 @@ TEST_F(PlayerTest, TheLineUpComesFirstThenTheAssistantThenTheMostApt) {
     EXPECT_EQ(ids(playerInfo.getSortPartnerAry()), (IDs{3, 2, 1, 4})) << "equals stand as they came";
 }
 
+TEST_F(PlayerTest, NamesakesStandTogetherAmongOthersAsApt) {
+    owns({185, 225, 185, 225});
+    playerInfo.refreshSortPartnerAry();
+    EXPECT_EQ(ids(playerInfo.getSortPartnerAry()), (IDs{2, 4, 1, 3}));
+}
+
 TEST_F(PlayerTest, OnlyCheapIdlePartnersMayBeConsumed) {
     const std::uint16_t feeder = 393, precious = 1;
     std::uint16_t cheap = 0;

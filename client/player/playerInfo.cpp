@@ -105,14 +105,14 @@ void PlayerInfoModule::addPartner(const std::shared_ptr<Partner>& partner, bool 
 
 void PlayerInfoModule::removePartner(std::int64_t partnerID) { erasePartner(player_->partners, partnerID); }
 
-// The line-up, then the assistant, then the rest; each by aptitude, level and exp.
+// The line-up, then the assistant, then the rest; each by aptitude, level and exp. Namesakes stand together.
 void PlayerInfoModule::refreshSortPartnerAry() {
     PartnerAry sorted = player_->partners;  // the line-up looks into the list meanwhile
     std::ranges::stable_sort(sorted, std::greater{}, [this](const auto& partner) {
         const bool deployed = formationData.partnerIsFormation(partner->partnerID);
         const bool assists = !deployed && partner->partnerID == player_->assistPartnerID;
         return std::tuple(deployed, assists, partner->partnerItemInfo ? partner->partnerItemInfo->zizhi : 0,
-                          partner->level, partner->currExp, -partner->partnerID);
+                          partner->level, partner->currExp, partner->MobileItemID, -partner->partnerID);
     });
     player_->partners = std::move(sorted);
 }

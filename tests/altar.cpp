@@ -30,9 +30,22 @@ struct AltarTest : Playing {
         const Layout& altar = xianJiScene.layout();
         altar.get<MenuItem>("btnChuanCheng")->activate();
         pass();
-        altar.get<KXDataList>("partnerList")->item(0)->get("btnHead")->get<MenuItem>("frame")->activate();
-        pass();
+        chooseFirst();
         return altar;
+    }
+    void chooseFirst() {
+        xianJiScene.layout()
+            .get<KXDataList>("partnerList")
+            ->item(0)
+            ->get("btnHead")
+            ->get<MenuItem>("frame")
+            ->activate();
+        pass();
+    }
+    void offerFirst() {
+        chooseFirst();
+        xianJiScene.layout().get<MenuItem>("btnFunction")->activate();
+        serve();
     }
 };
 
@@ -139,10 +152,16 @@ TEST_F(AltarTest, NobodyLosesWhatAnAdvanceCostWithoutBeingAsked) {
         altar.get<MenuItem>(tab)->activate();
         pass();
     }
-    altar.get<KXDataList>("partnerList")->item(0)->get("btnHead")->get<MenuItem>("frame")->activate();
-    pass();
-    altar.get<MenuItem>("btnFunction")->activate();
-    serve();
+    offerFirst();
     EXPECT_EQ(toast(), GameString::XianJi_Advanced);
     EXPECT_TRUE(playerInfo.getPartner(risen));
+}
+
+TEST_F(AltarTest, WhoeverOffersAPreciousPartnerReadsThatABondBreaksToo) {
+    addPartner(account, 1);  // the hero's uncle
+    serve();
+    sceneManage.gotoScene(SceneID::XianJiSceneID);
+    serve();
+    offerFirst();
+    EXPECT_EQ(toast(), std::string("已激活的仙缘会拆散。\n") + GameString::XianJi_XianJiQuality);
 }

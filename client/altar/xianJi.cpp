@@ -75,10 +75,11 @@ void XianJiScene::offer() {
     if (partnerIDs.empty()) return;
     const bool bound = !juXianTaiData.bondsLost(partnerIDs).empty();
     if (!precious && !bound && !advanced) return immolate(partnerIDs, false);
-    alert.show(advanced   ? GameString::XianJi_Advanced
-               : precious ? GameString::XianJi_XianJiQuality
-                          : GameString::XianJi_XianJiXianYuan,
-               Alert::OK_And_CANCEL, whileOpen([=, this] { immolate(partnerIDs, false); }));
+    std::string question = bound && (advanced || precious) ? "已激活的仙缘会拆散。\n" : "";
+    question += advanced   ? GameString::XianJi_Advanced
+                : precious ? GameString::XianJi_XianJiQuality
+                           : GameString::XianJi_XianJiXianYuan;
+    alert.show(question, Alert::OK_And_CANCEL, whileOpen([=, this] { immolate(partnerIDs, false); }));
 }
 
 std::vector<std::int64_t> XianJiScene::cheapOnes() const {

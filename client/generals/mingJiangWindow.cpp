@@ -16,6 +16,7 @@
 #include "client/generals/mingJiangLuWindow.h"
 #include "client/guide/guideWindow.h"
 #include "client/lib/colorLib.h"
+#include "client/lineup/formationData.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/portrait.h"
 #include "client/player/playerInfo.h"
@@ -58,6 +59,16 @@ float percentOf(const MingJiang& general) {
     return next && next->exp ? 100 * static_cast<float>(general.haoGanExp) / static_cast<float>(next->exp) : 100;
 }
 
+// Most gifts are for those who fight.
+std::vector<MingJiang> fightersFirst() {
+    std::vector<MingJiang> generals = generalsInOrder();
+    std::ranges::stable_partition(generals, [](const MingJiang& general) {
+        const auto partner = playerInfo.getPartnerByFuID(general.fuid);
+        return partner && formationData.partnerIsFormation(partner->partnerID);
+    });
+    return generals;
+}
+
 // What pleases most comes first.
 std::vector<GameContainer::Item> gifts() {
     std::vector<GameContainer::Item> found;
@@ -76,7 +87,7 @@ std::vector<GameContainer::Item> gifts() {
 
 void MingJiangWindow::pushWindow() {
     if (!open("mingjiang")) return;
-    const auto generals = generalsInOrder();
+    const auto generals = fightersFirst();
     now_->fuid = generals.empty() ? 0 : generals.front().fuid;
     layout().setTouchHandler({.began =
                                   [this](Point point) {
@@ -172,7 +183,7 @@ void MingJiangWindow::swiped(Point from, Point to) {
 }
 
 void MingJiangWindow::turn(int way) {
-    const auto generals = generalsInOrder();
+    const auto generals = fightersFirst();
     const auto place = std::ranges::find(generals, now_->fuid, &MingJiang::fuid);
     if (place == generals.end() || place == (way < 0 ? generals.begin() : std::prev(generals.end()))) return;
     turnTo(std::next(place, way)->fuid, way);

@@ -28,12 +28,19 @@ std::uint32_t missingExp(const Partner& partner) {
     return partner.upgradeNeedExp - std::min(partner.currExp, partner.upgradeNeedExp);
 }
 
-// What several levels take, as far as the player's own lets him rise.
-std::uint32_t missingExp(const Partner& partner, int levels) {
-    std::uint32_t exp = missingExp(partner);
-    for (int level = partner.level + 1; level < std::min(partner.level + levels, playerInfo.getPlayerLv()); ++level)
-        exp += partnerInfoData.getUpGradNeedExpBy(level, partner.partnerItemInfo->quality).value_or(0);
-    return exp;
+// Of five levels at once he rises as many as the player's own allows and his purse can pay.
+std::string fiveLevels(const Partner& partner) {
+    const int highest = std::min(partner.level + 5, playerInfo.getPlayerLv());
+    if (partner.level >= highest || missingExp(partner) == 0) return "";
+    const std::uint32_t purse = std::min(playerInfo.getDaoHun(), playerInfo.getGold());
+    std::uint32_t price = missingExp(partner);
+    int reached = partner.level + 1;
+    for (; reached < highest; ++reached) {
+        const auto next = partnerInfoData.getUpGradNeedExpBy(reached, partner.partnerItemInfo->quality).value_or(0);
+        if (price + next > purse) break;
+        price += next;
+    }
+    return fmt::format("升{}级，道魂铜钱各 {}", reached - partner.level, price);
 }
 
 // How full the bar of his level is with so much exp. One that takes nothing is full.
@@ -156,7 +163,7 @@ void PartnerShengJiWindow::showSoul(const Partner& partner) {
     setText("Digital_HaveSoul", std::to_string(playerInfo.getDaoHun()));
     get("Digital_HaveSoul")->setColor(playerInfo.getDaoHun() < missing ? colorLib::BadInk : getInkByQuality(1));
     showPrice(get("soulCost"), PlayerPoint::PT_GameToken, missing);
-    setText("labFiveLevels", missing ? fmt::format("道魂和铜钱各需 {}", missingExp(partner, 5)) : "");
+    setText("labFiveLevels", fiveLevels(partner));
 }
 
 void PartnerShengJiWindow::addAutomatically() {

@@ -197,6 +197,7 @@ enum CardAward : std::uint8_t { everyDay = 1, pack = 2 };
 const std::vector<Reward> dailyAwards{points(PlayerPoint::PT_YuanBao, 100), points(PlayerPoint::PT_TiLi, 60),
                                       points(PlayerPoint::PT_GameToken, 50000), items(117, 2),
                                       points(PlayerPoint::PT_XiLianShi, 5)};
+constexpr const char* packTitle = "月卡大礼包";
 const std::vector<Reward> packAwards{points(PlayerPoint::PT_YuanBao, 300), items(445, 3),
                                      points(PlayerPoint::PT_GameToken, 200000), items(117, 10),
                                      points(PlayerPoint::PT_DaoHun, 3000)};
@@ -213,7 +214,7 @@ const Serves<answerCard> servesCard;
 
 void claimCard(Account& account, const ClaimMonthAward& request) {
     if (request.awardType == pack && useTimes(account, TCDT_ReceiveMonthPack))
-        grant(account, packAwards, "月卡大礼包");
+        grant(account, packAwards, packTitle);
     else if (request.awardType == everyDay && useTimes(account, TCDT_YueKa))
         grant(account, dailyAwards, "月卡");
     tellCard(account);
@@ -235,7 +236,9 @@ void awardRecharge(Account& account, std::uint32_t yuan, std::uint32_t ingots) {
     tellBowlRecord(account);
     if (yuan >= monthCardFrom) {
         addTimes(account, TCDT_YueKa, cardDays - timesLeft(account, TCDT_YueKa));
-        addTimes(account, TCDT_ReceiveMonthPack, 1 - timesLeft(account, TCDT_ReceiveMonthPack));
+        // Each card brings a pack, also before that of the last one was taken.
+        if (useTimes(account, TCDT_ReceiveMonthPack)) putIntoGiftBox(account, packAwards, packTitle);
+        addTimes(account, TCDT_ReceiveMonthPack, 1);
     }
     tellCard(account);
 }

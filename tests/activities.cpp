@@ -499,6 +499,17 @@ TEST_F(Activities, TheGiftForTheFirstRechargeDoesNotGrowWithTheNextOne) {
     EXPECT_EQ(ingots() - before, 600u);
 }
 
+TEST_F(Activities, EachMonthCardBringsItsPackThoughTheLastOneWasNotTakenYet) {
+    EXPECT_TRUE(recharge(account, 30));
+    EXPECT_TRUE(recharge(account, 30));
+    const std::uint32_t before = ingots();
+    for (int tap = 0; tap < 2; ++tap) rechargeData.sendReceiveMonthAward(2);
+    serve();
+    EXPECT_EQ(ingots() - before, 300u);
+    EXPECT_EQ(
+        std::ranges::count(awardData.getGifts(), "月卡大礼包", [](const auto& gift) { return gift.second.title; }), 5);
+}
+
 TEST_F(Activities, TheFairOffersWhatBeginsAndStaysWithThePanelThatIsOpen) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 5, 23, 59, 58}));
     serve();

@@ -67,7 +67,8 @@ void RefreshShopWindow::showRefreshes() {
 void RefreshShopWindow::refresh() {
     const auto refreshNow = [] { refreshShopData.sendRefreshShopList(RefreshShop, true); };
     if (freeRefreshes() > 0 || refreshOrders() > 0) return refreshNow();
-    if (timesCDConfigData.getRemainTimes(TCDT_RefreshShopRefresh) <= 0) return alert.show(GameString::errorTip_noTimes);
+    const int purchases = timesCDConfigData.getRemainTimes(TCDT_RefreshShopRefresh);
+    if (purchases <= 0) return alert.show(GameString::errorTip_noTimes);
     const std::uint32_t cost = timesCDConfigData.getUseCost(TCDT_RefreshShopRefresh);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, cost))
         return alert.show(format("元宝不足，刷新需要%d元宝", cost));
@@ -75,7 +76,8 @@ void RefreshShopWindow::refresh() {
     const auto agreed = [until = refreshShopData.getNextRefresh(RefreshShop)] {
         refreshShopData.sendRefreshShopList(RefreshShop, secondsLeft(until) > 0);
     };
-    alert.ConsumePrompt(cost, PlayerPoint::PT_YuanBao, GameString::RefershShopWindow_btnRefreshHandler, agreed);
+    alert.ConsumePrompt(cost, PlayerPoint::PT_YuanBao, GameString::RefershShopWindow_btnRefreshHandler, agreed,
+                        purchases);
 }
 
 void RefreshShopWindow::buy(std::uint32_t goodsID) {

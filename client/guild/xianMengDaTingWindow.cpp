@@ -50,7 +50,9 @@ void XianMengDaTingWindow::showData() {
     }
     const GuildMember* const self = guild->mySelfInfo();
     for (int kind = 1; kind <= kinds; ++kind) {
-        get<MenuItem>(fmt::format("btnJianShe{}", kind))->setEnabled(self && !self->jianSheType);
+        auto* const button = get<MenuItem>(fmt::format("btnJianShe{}", kind));
+        button->setEnabled(self && !self->jianSheType);
+        button->setRefusing(playerInfo.getVipLevel() < vipLevelOfJianShe(kind));
         get(fmt::format("built{}", kind))->setVisible(self && self->jianSheType == kind);
     }
 }

@@ -59,6 +59,8 @@ void VipWindow::showPage(int level) {
     get<KXDataList>("scrollviewVip")->turnToPage(static_cast<std::size_t>(now_->page));
     get<Digital>("digital1")->SetNumber(now_->page);
     get<Digital>("digitalLv")->SetNumber(now_->page);
+    get("btnLeft")->setVisible(now_->page > 1);
+    get("btnRight")->setVisible(now_->page < static_cast<int>(shopData.vipExpAry->size()));
 }
 
 void VipWindow::showData() {

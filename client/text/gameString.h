@@ -221,7 +221,7 @@ inline constexpr char WorldBossGuWu8[] = "自动出战尚未开放，请亲自�
 
 // ---- Meditation garden
 inline constexpr char ChanYuan_PleaseStopZuoChan[] = "坐禅中不能更换伙伴，请先起身";
-inline constexpr char ChanYuan_SetPartner[] = "请先安排坐禅的伙伴";
+inline constexpr char ChanYuan_SetPartner[] = "请先在第一个坐禅位安排伙伴";
 inline constexpr char ChanYuan_SetPartner1[] = "这个伙伴已经在坐禅位上";
 inline constexpr char ChanYuan_SetPartner2[] = "您已经在坐禅了";
 inline constexpr char ChanYuan_ExpIsFull[] = "坐禅的伙伴经验已满，等您升级才能再学。仍要坐禅？";

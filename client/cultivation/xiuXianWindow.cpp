@@ -2,8 +2,11 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/countDown.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/cultivation/xiuXianData.h"
 #include "client/partner/partnerInfoData.h"
@@ -37,6 +40,11 @@ void XiuXianWindow::pushWindow() {
 }
 
 void XiuXianWindow::showData() {
+    // The amounts below are those of the cushion alone.
+    const auto buddhas = std::ranges::count_if(xiuXianData.foZuList(),
+                                               [](const auto& buddha) { return secondsLeft(buddha.endTime) > 0; });
+    setText("labNote", buddhas ? fmt::format("佛祖正在讲法，所得再多{}0%；收获到礼物盒里领", buddhas)
+                               : "坐垫靠运气换来，越往右收获越多；收获到礼物盒里领");
     const int chosen = playerInfo.getCurXiuXianID();
     const PartnerItemInfo* const head = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg());
     for (int cushion = 1; cushion <= bestCushion; ++cushion) {

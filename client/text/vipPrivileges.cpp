@@ -15,7 +15,7 @@ constexpr Privilege privileges[] = {
     {.name = "修仙", .content = "可以召唤佛祖为众人加持", .level = 7},
     // More uses a day
     {.name = "体力购买", .content = "每天可以购买%d次体力", .times = TCDT_BuyTiLi},
-    {.name = "耐力购买", .content = "每天可以购买%d次耐力", .times = TCDT_BuyNaiLi},
+    {.name = "耐力购买", .content = "夺宝时每天可以购买%d次耐力", .times = TCDT_BuyNaiLi},
     {.name = "摇钱树", .content = "每天可以摇%d次摇钱树", .times = TCDT_YaoQianShu},
     {.name = "仙家小店", .content = "每天可以免费刷新%d次", .times = TCDT_RefreshShopRefreshNum},
     {.name = "小店购买刷新", .content = "每天可以购买%d次刷新", .times = TCDT_RefreshShopRefresh},

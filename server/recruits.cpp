@@ -77,7 +77,8 @@ void recruit(Account& account, const packet::GetPartner& request) {
         for (const std::uint16_t guest : guests.templates) addPartner(account, guest, !ten);
         if (ten) account.send(guests);
         for (const std::uint16_t guest : guests.templates)
-            tellLuck(account, LuckKind::recruited, {GetGameItemType::Partner, guest});
+            tellLuck(account, isFeatured(request) ? LuckKind::gotten : LuckKind::recruited,
+                     {GetGameItemType::Partner, guest});
         if (isFeatured(request)) countFeaturedDraws(account, request.count);
         count(account, Deed::recruited, 0, request.count);
     }

@@ -29,6 +29,7 @@ struct LineUpTest : Playing {
         findPartner(account, partnerID)->equipment.push_back({1000 + partnerID * 10 + kind, templateID, kind, level});
     }
     void tellAll() {
+        refreshPartners(account);
         pushPlayer(account);
         serve();
     }
@@ -148,25 +149,37 @@ TEST_F(LineUpTest, OneTapCountsTheGemsAndWhatAPieceGivesThePartnerItWasMadeFor) 
     EXPECT_EQ(worn(hero, FaBao), rope);
 }
 
+TEST_F(LineUpTest, OneTapPutsOnASuitWhosePiecesAreStrongTogether) {
+    for (const std::uint16_t plain : {17, 18, 19, 20}) wears(hero, plain, 10);
+    for (const std::uint16_t ofSuit : {21, 22, 23, 24}) addItem(account, ofSuit, 1, false);
+    tellAll();
+    openOver(director.runningScene(), juXianTaiWindow);
+    director.frame(0);
+    juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
+    serve();
+    for (std::uint8_t kind = Weapon; kind <= TouKui; ++kind) EXPECT_EQ(worn(hero, kind), 20 + kind);
+}
+
 TEST_F(LineUpTest, OneTapMakesNobodyWeakerAndASecondOneChangesNothing) {
     engine::clock::simulate();
+    chance.seed(1);
     account.of<Player>().info.playerLv = 60;
     std::map<int, std::vector<std::uint16_t>> pieces;  // by kind
     for (const auto& [itemID, item] : *itemTemplateData.itemTemplateInfoAry)
-        if (item.type == ItemType::Equipment && !item.tzid) pieces[item.subType].push_back(item.itemID);  // no suits
+        if (item.type == ItemType::Equipment) pieces[item.subType].push_back(item.itemID);
     const auto level = [] { return static_cast<std::uint16_t>(chance.between(0, 1) * chance.between(1, 60)); };
     for (int turn = 0; turn < 30; ++turn) {
         findPartner(account, hero)->equipment.clear();
         int pos = 0;
+        const auto suit = itemTemplateData.suitEquipInfoAry->at(static_cast<std::uint16_t>(1 + turn / 2));
         for (const auto& [kind, all] : pieces) {
-            wears(hero, chance.pick(all), level());
+            wears(hero, suit.contains(kind) ? suit.at(kind)->itemID : chance.pick(all), level());
             for (int spare = 0; spare < 4; ++spare) {
                 if (itemAt(account, ++pos)) takeAt(account, pos, 1);
                 addItem(account, chance.pick(all), 1, false);
                 itemAt(account, pos)->item.strengthenLv = level();
             }
         }
-        refreshPartner(account, *findPartner(account, hero));
         tellAll();
         std::uint32_t power = playerInfo.getPartner(hero)->Pow;
         for (const bool again : {false, true}) {

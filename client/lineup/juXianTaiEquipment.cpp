@@ -3,7 +3,9 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 #include <tuple>
+#include <utility>
 
 #include "client/bag/itemData.h"
 #include "client/bag/itemDetailedWindow.h"
@@ -20,6 +22,7 @@
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "model/itemRules.h"
+#include "model/partnerBonus.h"
 
 namespace {
 
@@ -45,92 +48,81 @@ auto worthTo(const Partner& partner, const PlayerItem& item) {
     return std::tuple(item.ItemTemplateInfo.pinji, isMadeFor(partner, item), worthOf(item));
 }
 
-// Life, attack and defence.
-using Strength = std::array<double, 3>;
-
-// What it adds, with the gems in it and what only he gets from it.
-Strength addedBy(const PlayerItem& item, const Partner& wearer) {
-    Strength sum{};
-    for (const AttributeRow& row : xiLianJingLianData.getItemAllAtt(item))
-        if (row.kind <= XiLianAddProType::Def) sum[static_cast<std::size_t>(row.kind - 1)] += row.value;
-    const auto add = [&](double life, double attack, double defence) {
-        sum = {sum[0] + life, sum[1] + attack, sum[2] + defence};
-    };
-    for (const std::uint16_t gemID : item.BaoShiTemplateIDAry)
-        if (const auto* const gem = itemTemplateData.getItemTemplate(gemID)) add(gem->hp, gem->atk, gem->def);
-    for (const SpecialEquipmentAddition* const made : wearer.partnerItemInfo->SpecialEqupmentAdditions) {
-        const auto of = [=](int property) { return made->propType == property ? made->propValue : 0; };
-        if (made->itemID == item.ItemTemplateID)
-            add(of(PlayerProperty::HP), of(PlayerProperty::Attack), of(PlayerProperty::Defence));
-    }
-    return sum;
-}
-
-// Treasures also make all that he has greater by a share.
-Strength sharedBy(const PlayerItem& item) {
-    const ItemTemplate& info = item.ItemTemplateInfo;
-    const auto share = [&](int first, int growth) { return (first + growth * item.StrengthenLv) / 10000.; };
-    return {share(info.hpp, info.hpp_v), share(info.atkk, info.atkk_v), share(info.deff, info.deff_v)};
-}
-
-// What he has without his treasures.
-Strength ownOf(const Partner& partner) {
-    Strength own{static_cast<double>(partner.HP), static_cast<double>(partner.Attack),
-                 static_cast<double>(partner.Defense)};
-    Strength added{}, shares{};
-    for (const int kind : {EquipmentType::FaBao, EquipmentType::JingShu})
-        if (const auto worn = partner.EquipmentBar.getPlayerItemByPos(kind))
-            for (std::size_t i = 0; i < own.size(); ++i) {
-                added[i] += addedBy(*worn, partner)[i];
-                shares[i] += sharedBy(*worn)[i];
-            }
-    for (std::size_t i = 0; i < own.size(); ++i) own[i] = own[i] / (1 + shares[i]) - added[i];
-    return own;
-}
-
-// Chooses for a partner who has so much without his treasures.
+// Something that he could wear, or wears already.
 struct Choice {
-    const Partner& partner;
-    Strength own = ownOf(partner);
+    std::uint32_t bagPos;  // 0: he wears it
+    PartnerBonus bonus;
+};
+Choice choiceOf(const PlayerItem& item, const Partner& partner, int bagPos) {
+    Choice choice{static_cast<std::uint32_t>(bagPos), {}};
+    choice.bonus.wear(item.ItemTemplateInfo, item.StrengthenLv, xiLianJingLianData.recordOf(item),
+                      partner.partnerItemInfo->fuid);
+    for (const std::uint16_t gemID : item.BaoShiTemplateIDAry)
+        if (const auto* const gem = itemTemplateData.getItemTemplate(gemID)) choice.bonus.add(*gem, 0);
+    return choice;
+}
+using Choices = std::array<std::vector<Choice>, EquipmentType::JingShu + 1>;  // by kind
 
-    // By how much it makes him stronger. Four points of life count as one of attack or defence.
-    double strengthOf(const PlayerItem& item) const {
-        const Strength added = addedBy(item, partner), shares = sharedBy(item);
-        const auto gain = [&](std::size_t i) { return added[i] + shares[i] * (own[i] + added[i]); };
-        return gain(0) / 4 + gain(1) + gain(2);
+struct Outfit {
+    PartnerValues own;  // what the partner has without any
+    std::array<const Choice*, std::tuple_size_v<Choices>> pieces{};
+
+    PartnerBonus bonus() const {
+        PartnerBonus sum;
+        for (const Choice* const piece : pieces)
+            if (piece) sum.add(piece->bonus);
+        return sum;
     }
-    // Whether a piece that the player has improved makes him stronger than another one, which is better by nature.
-    bool outgrows(const PlayerItem& improved, const PlayerItem& other) const {
-        return (improved.StrengthenLv > 0 || xiLianJingLianData.hasGained(improved) ||
-                !improved.BaoShiTemplateIDAry.empty()) &&
-               strengthOf(improved) > strengthOf(other);
-    }
-    bool beats(const PlayerItem& item, const PlayerItem& other) const {
-        return outgrows(item, other) || (worthTo(partner, item) > worthTo(partner, other) && !outgrows(other, item));
+    std::uint32_t power() const { return combatPower(bonus().addedTo(own)); }
+
+    // Takes whatever makes him stronger, until nothing does.
+    void improve(const Choices& choices) {
+        std::uint32_t most = power();
+        for (bool better = true; std::exchange(better, false);)
+            for (std::size_t kind = 0; kind < pieces.size(); ++kind)
+                for (const Choice& choice : choices[kind]) {
+                    const Choice* const before = std::exchange(pieces[kind], &choice);
+                    if (const std::uint32_t now = power(); now > most)
+                        most = now, better = true;
+                    else
+                        pieces[kind] = before;
+                }
     }
 };
 
-// What the bag has that is better than what he wears.
+// What the bag has that is better by nature than what he wears, and makes him stronger.
 std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner) {
-    std::vector<packet::YiJianZhuangBei::Piece> pieces;
-    Choice choice{partner};
-    for (std::uint32_t kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
-        const auto worn = partner.EquipmentBar.getPlayerItemByPos(static_cast<int>(kind));
-        auto best = worn;
-        int pos = 0;
+    Choices choices;
+    std::set<std::uint16_t> suits{0};
+    for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
+        auto& ofKind = choices[static_cast<std::size_t>(kind)];
+        const auto worn = partner.EquipmentBar.getPlayerItemByPos(kind);
+        if (worn) ofKind.push_back(choiceOf(*worn, partner, 0));
         for (const auto& [bagPos, item] : playerInfo.getBag().PlayerItemTable) {
-            if (!isToWear(*item, static_cast<int>(kind)) ||
-                (worn && worthTo(partner, *item) <= worthTo(partner, *worn)) || (best && !choice.beats(*item, *best)))
-                continue;
-            best = item;
-            pos = bagPos;
+            if (!isToWear(*item, kind) || (worn && worthTo(partner, *item) <= worthTo(partner, *worn))) continue;
+            ofKind.push_back(choiceOf(*item, partner, bagPos));
+            suits.insert(item->ItemTemplateInfo.tzid);
         }
-        if (!pos) continue;
-        pieces.push_back({static_cast<std::uint32_t>(pos), kind});
-        // The treasures come last: their share is one of what he has by then.
-        for (std::size_t i = 0; kind < EquipmentType::FaBao && i < choice.own.size(); ++i)
-            choice.own[i] += addedBy(*best, partner)[i] - (worn ? addedBy(*worn, partner)[i] : 0);
     }
+    Outfit outfit;
+    for (std::size_t kind = 0; kind < choices.size(); ++kind)
+        if (!choices[kind].empty() && !choices[kind].front().bagPos) outfit.pieces[kind] = &choices[kind].front();
+    outfit.own = outfit.bonus().takenFrom(
+        {partner.HP, partner.Attack, partner.Defense, partner.Hit, partner.Dodge, partner.Critical, partner.Block});
+    // The pieces of a suit are worth more together: each suit is tried as a whole, too.
+    for (bool better = true; std::exchange(better, false);)
+        for (const std::uint16_t suit : suits) {
+            Outfit tried = outfit;
+            for (std::size_t kind = 0; kind < choices.size(); ++kind)
+                for (const Choice& choice : choices[kind])
+                    if (choice.bonus.suits.contains(suit)) tried.pieces[kind] = &choice;
+            tried.improve(choices);
+            if (tried.power() > outfit.power()) outfit = tried, better = true;
+        }
+    std::vector<packet::YiJianZhuangBei::Piece> pieces;
+    for (std::size_t kind = 0; kind < choices.size(); ++kind)
+        if (const Choice* const piece = outfit.pieces[kind]; piece && piece->bagPos)
+            pieces.push_back({piece->bagPos, static_cast<std::uint32_t>(kind)});
     return pieces;
 }
 
@@ -183,7 +175,8 @@ bool fillsEmptyPlace(const PlayerItem& item) {
 
 void JuXianTaiWindow::showEquipment(const Partner* partner) {
     // Whoever wears the best already would only be told so.
-    if (partner && betterPieces(*partner).empty()) guideWindow.endStep(MainStepType::ZhuangBeiQiangHua, 3);
+    if (partner && guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 3) && betterPieces(*partner).empty())
+        guideWindow.goNextStep();
     for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
         const auto worn = partner ? partner->EquipmentBar.getPlayerItemByPos(kind) : nullptr;
         const Reward shown = worn ? Reward{GetGameItemType::Item, worn->ItemTemplateID, 1} : Reward{};

@@ -96,6 +96,11 @@ TEST_F(LoginTest, EachAccountIsLedToWhereItHasPlayed) {
     play("tap nodeServerName\nwait 0.5\ntap 1/btnServer\nwait 0.5\ntap btnLoginSDK\nuntil standIn");
     loginOut();
     logIn("lanhe");  // to the fourth
+    // Who is sent back leaves his choice to nobody.
+    play("tap nodeServerName\nwait 0.5\ntap 1/btnServer\nwait 0.5");
+    server.letIn.clear();
+    play("tap btnLoginSDK\nuntil btnLogin");
+    logIn("caihe");
 }
 
 TEST_F(LoginTest, EnterBehindThePasswordLetsInWhateverTheName) {

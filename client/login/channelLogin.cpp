@@ -99,6 +99,7 @@ void LoginScene::SwitchAccount(const PhoneAnswer& answer) {
 void LoginScene::resumeSwitch() {
     const PhoneAnswer answer = std::exchange(switchedTo_, {});
     now_->asking.stop();  // that was for the last player
+    now_->chosen = 0;
     if (!readChannelUser(answer).known()) return startChannelLogin();
     get<Node>("nodeVersion")->setVisible(false);
     createSDKLoginModule();

@@ -110,7 +110,7 @@ void ItemDetailedWindow::showData() {
     get("labItemName")->setColor(getColorByQuality(info.quality));
     // The bag's lists have no gems.
     setText("labItemDes", info.type == ItemType::EmbedGem
-                              ? fmt::format("{}，在八卦炉镶嵌\n{}", firstAttribute(item), info.des)
+                              ? fmt::format("{}，在八卦炉镶嵌\n{}", gemAttributes(item, " "), info.des)
                               : info.des);
     if (!now_->equipment)
         return setText("labSource", get("nodeShop")->visible() ? "" : tellSource({GetGameItemType::Item, info.itemID}));

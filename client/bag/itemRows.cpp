@@ -140,7 +140,18 @@ std::vector<AttributeLine> attributeLines(const PlayerItem& item) {
     return lines;
 }
 
+static std::string describe(const AttributeLine& line) {
+    return format(line.percent ? "%s+%d%%" : "%s%d", line.label, line.value);
+}
+
 std::string firstAttribute(const PlayerItem& item) {
     const auto lines = attributeLines(item);
-    return lines.empty() ? "" : format(lines[0].percent ? "%s+%d%%" : "%s%d", lines[0].label, lines[0].value);
+    return lines.empty() ? "" : describe(lines[0]);
+}
+
+std::string gemAttributes(const PlayerItem& gem, std::string_view between) {
+    std::string text;
+    for (const AttributeLine& line : attributeLines(gem))
+        text.append(text.empty() ? "" : between).append(describe(line));
+    return text;
 }

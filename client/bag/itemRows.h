@@ -33,3 +33,5 @@ struct AttributeLine {
 std::vector<AttributeLine> attributeLines(const PlayerItem& item);
 // The first of them alone, "攻击:120"; nothing for what has none.
 std::string firstAttribute(const PlayerItem& item);
+// All that a gem adds: some add two.
+std::string gemAttributes(const PlayerItem& gem, std::string_view between);

@@ -33,6 +33,6 @@ void SelectBaoShiWindow::showData() {
         cell.setText("labLv", "");
         cell.get("imgYiXiangQian")->setVisible(false);
         const bool taken = piece && !baGuaLuData.takes(*piece, *gem);
-        cell.setText("labProp", taken ? "已镶同类" : firstAttribute(*gem));
+        cell.setText("labProp", taken ? "已镶同类" : gemAttributes(*gem, "\n"));
     });
 }

@@ -109,17 +109,28 @@ void arrive(Account& account) {
     grant(account, gains, "登天塔扫荡");
 }
 
-void goOn(Account& account) {
+void payWhatIsOver(Account& account) {
     const std::uint32_t ends = towerOf(account).climbEnds;
-    const std::int64_t left = ends - engine::clock::now();
-    if (ends && left <= 0) arrive(account);
+    if (ends && ends <= engine::clock::now()) arrive(account);
     tell(account);
-    if (!ends || left <= 0) return;
-    GameServer::running().later(static_cast<double>(left), [playerID = account.playerID] {
-        if (Account* const climber = GameServer::running().findPlayer(playerID)) goOn(*climber);
+}
+
+// Nobody is told of gains while he is away, so they wait for him.
+void payAfter(Account& account, std::int64_t seconds) {
+    GameServer::running().later(static_cast<double>(seconds), [playerID = account.playerID] {
+        Account* const climber = GameServer::running().findPlayer(playerID);
+        if (!climber || !climber->session) return;
+        payWhatIsOver(*climber);
+        if (const std::uint32_t ends = towerOf(*climber).climbEnds) payAfter(*climber, ends - engine::clock::now());
     });
 }
-const AtLogin goesOn{goOn};
+const AtLogin goesOn{[](Account& account) {
+    tell(account);
+    constexpr std::int64_t untilInHub = 10;  // the first place where he sees them
+    const std::uint32_t ends = towerOf(account).climbEnds;
+    const std::int64_t left = ends - engine::clock::now();
+    if (ends) payAfter(account, left > 0 ? left : untilInHub);
+}};
 
 void climb(Account& account, const WipeOutDTT& request) {
     Tower& tower = towerOf(account);
@@ -127,7 +138,8 @@ void climb(Account& account, const WipeOutDTT& request) {
         return tell(account);
     tower.target = request.trageLayer;
     tower.climbEnds = static_cast<std::uint32_t>(engine::clock::now() + (tower.target - tower.layer) * secondsPerLayer);
-    goOn(account);
+    tell(account);
+    payAfter(account, tower.climbEnds - engine::clock::now());
 }
 const Serves<climb> servesClimbs;
 
@@ -143,7 +155,7 @@ void finish(Account& account, const QuickWipeOutDTT&) {
 }
 const Serves<finish> servesFinishes;
 
-void answerInfo(Account& account, const RequestDTTInfo&) { tell(account); }
+void answerInfo(Account& account, const RequestDTTInfo&) { payWhatIsOver(account); }
 const Serves<answerInfo> servesInfo;
 
 // ---- The ranking

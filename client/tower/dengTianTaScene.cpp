@@ -11,6 +11,7 @@
 #include "client/common/needs.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/lib/askFor.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -90,7 +91,7 @@ void DengTianTaScene::build() {
     onTap("btnShiLian", [this] { openOver(layer(4), shiLianWindow); });
     onTap("btnPaiHangBan", [this] { openOver(layer(4), areaPaiHangBanWindow, climbers); });
     onTap("btnQuit", [this] { popScene(); });
-    dengTianTaData.sendDTTInfo();
+    askFor(layout(), [] { dengTianTaData.sendDTTInfo(); });
 }
 
 void DengTianTaScene::showData() {

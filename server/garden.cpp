@@ -1,6 +1,8 @@
 // The garden where partners meditate. Ten of its sixteen places are taken by others, who come and go.
 #include "server/garden.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <array>
 #include <map>
@@ -130,17 +132,26 @@ void sendSelf(Account& account) {
                               static_cast<std::uint32_t>(own.end)});
 }
 
-// Pays for the minutes until now, whether it has run to its end or is cut short.
+// Pays for the minutes until now, whether it has run to its end or is cut short. Who stands up is told at once; whoever
+// has sat to the end may be anywhere.
 void end(Account& account) {
     Meditation& own = account.of<Meditation>();
     if (std::exchange(own.paid, true)) return;
-    if (own.end > now() + 1) own.end = now();  // the client's clock may be a second ahead
+    const bool isCutShort = own.end > now() + 1;  // the client's clock may be a second ahead
+    if (isCutShort) own.end = now();
     own.protectedUntil = 0;
     const std::uint32_t exp = gardenExp(own.hall, own.start, own.end);
+    bool learnt = false;
     for (const std::uint32_t partnerID : own.partnerIDs)
-        if (OwnedPartner* const partner = findPartner(account, partnerID); partner && exp)
+        if (OwnedPartner* const partner = findPartner(account, partnerID); partner && exp) {
+            const std::uint32_t before = gatheredExp(*partner);
             givePartnerExp(account, *partner, exp);
+            learnt |= gatheredExp(*partner) > before;
+        }
     account.send(ZuoChanStopped{own.hall, own.place});
+    if (learnt && !isCutShort)
+        deliverMail(account, MailType::chanyuan,
+                    {.mailContent = fmt::format("伙伴坐满了时辰，得到{}经验。", exp), .title = "坐禅圆满"});
 }
 void endWhatIsOver(Account& account) {
     Meditation& own = account.of<Meditation>();

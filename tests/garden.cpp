@@ -1,6 +1,7 @@
 // Meditation, from the client's request to what the partners have learnt.
 #include "client/common/alert.h"
 #include "client/garden/zuoChanWindow.h"
+#include "client/mail/mailData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
@@ -49,6 +50,10 @@ TEST_F(Garden, AMeditationIsPaidAtItsEndAndOneThatIsCutShortForItsMinutes) {
     constexpr int hours = 4;
     partner().level = 1;
     const std::uint32_t before = gatheredExp(partner());
+    const auto letters = [] {
+        return std::ranges::count(mailData.getPlayerMails(), MailType::chanyuan, &MailData::mailType);
+    };
+    const auto lettersBefore = letters();
     chanYuanData.sendZuoChan(0, 1, nullptr);
     serve();
     EXPECT_TRUE(chanYuanData.isMeditating());
@@ -61,6 +66,7 @@ TEST_F(Garden, AMeditationIsPaidAtItsEndAndOneThatIsCutShortForItsMinutes) {
     serve();
     EXPECT_EQ(gatheredExp(partner()), before + hours * 60 * 40);
     EXPECT_FALSE(chanYuanData.isMeditating());
+    EXPECT_EQ(letters(), lettersBefore + 1) << "wherever he is, he learns it";
 
     chanYuanData.sendQueryChanYuanInfo();
     serve();
@@ -73,6 +79,7 @@ TEST_F(Garden, AMeditationIsPaidAtItsEndAndOneThatIsCutShortForItsMinutes) {
     zuoChanWindow.layout().get<Layout>("place" + std::to_string(place_))->get<MenuItem>("btnStop")->activate();
     serve();
     EXPECT_EQ(toast(), "坐禅的伙伴得到130经验");
+    EXPECT_EQ(letters(), lettersBefore + 1);
     EXPECT_EQ(gatheredExp(partner()), before + hours * 60 * 40 + 2 * 65);
     EXPECT_EQ(chanYuanData.getDaXiongBaoDianPlaceForMyself(), nullptr);
 }

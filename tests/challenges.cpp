@@ -193,12 +193,14 @@ TEST_F(Challenges, WhoHasSeenTheBossFallMeetsHimAgain) {
     EXPECT_TRUE(shows("fight")) << "who comes late is in it at once";
     pass(29 * 60);  // the others go on
     EXPECT_TRUE(worldBossData.killer());
+    pass(2 * 60);
+    EXPECT_TRUE(worldBossData.killer()) << "whoever fights until his time is up is told, too";
     worldBossWindow.popWindow();
     look();
     EXPECT_TRUE(shows("waiting"));
     EXPECT_FALSE(shows("fight"));
     worldBossWindow.popWindow();
-    pass(8 * 3600 - 29 * 60);
+    pass(8 * 3600 - 31 * 60);
     look();
     EXPECT_TRUE(shows("fight"));
     worldBossWindow.popWindow();

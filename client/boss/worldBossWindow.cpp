@@ -66,7 +66,10 @@ void WorldBossWindow::showData() {
     if (fights) now_->entering = now_->waited = false;
     get("fight")->setVisible(boss && (fights || worldBossData.killer()));
     get("waiting")->setVisible(boss && !get("fight")->visible());
-    if (get("waiting")->visible()) showWaiting();
+    if (get("waiting")->visible())
+        showWaiting();
+    else
+        stopCountDown(get<TextLabel>("labTime"));  // it would take away how the fight has ended
     if (get("fight")->visible()) showFight();
 }
 

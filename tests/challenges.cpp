@@ -3,6 +3,7 @@
 
 #include "client/awards/awardData.h"
 #include "client/battle/battleScene.h"
+#include "client/battle/loseHelpWindow.h"
 #include "client/boss/worldBossData.h"
 #include "client/boss/worldBossWindow.h"
 #include "client/common/alert.h"
@@ -16,6 +17,7 @@
 #include "client/havoc/lingXiaoBaoDianWindow.h"
 #include "client/havoc/yuMaJianWindow.h"
 #include "client/lineup/formationData.h"
+#include "client/lineup/formationWindow.h"
 #include "client/text/gameString.h"
 #include "client/trials/shiLianBattleWindow.h"
 #include "client/trials/shiLianData.h"
@@ -398,6 +400,18 @@ TEST_F(Challenges, ATrialNeedsAFreePlaceInTheBag) {
     serve();
     tap(shiLianBattleWindow, "btnBattle");
     EXPECT_EQ(toast(), GameString::errorTip_bagIsFull);
+}
+
+TEST_F(Challenges, WhoHasLostATrialChangesThoseWhoFoughtThere) {
+    formationData.chooseShiLian(ShiLianType::Yao);
+    battleScene.setBattleSource(BattleSource::ShiLian, nullptr);
+    openOver(director.runningScene(), loseHelpWindow, Defeat{});
+    serve();
+    tap(loseHelpWindow, "btnHelp3");
+    EXPECT_EQ(formationData.getCurrShiLianType(), ShiLianType::Yao);
+    formationWindow.popWindow();
+    EXPECT_EQ(formationData.getCurrShiLianType(), 0);
+    loseHelpWindow.popWindow();
 }
 
 TEST_F(Challenges, MidnightClosesATrialForWhoeverHasntBegun) {

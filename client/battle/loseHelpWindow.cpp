@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "client/battle/battleScene.h"
 #include "client/battle/heroes.h"
 #include "client/common/alert.h"
 #include "client/common/countUp.h"
@@ -22,9 +23,13 @@ LoseHelpWindow loseHelpWindow;
 namespace {
 constexpr int waysOn[] = {SysytemID::JuXianTai, SysytemID::HeCheng, SysytemID::BuZhen, SysytemID::MingJiang};
 
+// A trial has a line-up of its own: the main one wouldn't help.
+bool wasTrial() { return battleScene.getBattleSource() == BattleSource::ShiLian; }
+
 // Before anybody improves his equipment he puts it on, and before he changes places he fills them.
 bool waitsInLineUp(int system) {
     if (system == SysytemID::HeCheng) return anythingToWear();
+    if (wasTrial()) return false;
     const bool hasOthers = std::ssize(playerInfo.getSortPartnerAry()) > formationData.getUpFormationNum();
     return system == SysytemID::BuZhen && formationData.getNewUpFormation() && hasOthers;
 }
@@ -75,7 +80,10 @@ void LoseHelpWindow::showOpponent(const Defeat& defeat) {
 
 void LoseHelpWindow::visit(int system) {
     if (waitsInLineUp(system)) return openOver(getWindow(), juXianTaiWindow);
-    if (system == SysytemID::BuZhen) return openOver(getWindow(), formationWindow);  // who fights: he changes places
+    if (system == SysytemID::BuZhen) {  // who fights: he changes places
+        if (wasTrial()) return formationWindow.openForTrial(getWindow(), formationData.getChosenRace());
+        return openOver(getWindow(), formationWindow);
+    }
     if (system == SysytemID::MingJiang && opensLater(system))
         return alert.show(
             fillIn(GameString::mingJiangWindow_BeiBaoTiaoZhuang, {menuData.getOpenSystemInfo(system)->openValue}));

@@ -53,6 +53,7 @@ struct FormationDataModule {
     void setCurrShiLianType(int race);
     int getCurrShiLianType() const { return player_->trialMode; }
     int getExcludedRace() const;  // the PartnerType that may not fight there
+    int getChosenRace() const { return player_->trialRace; }
     // The race that the player tries next, and its line-up. Where nobody stands yet, those of the main one begin who
     // may fight there.
     void chooseShiLian(int race);

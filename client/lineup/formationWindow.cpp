@@ -28,6 +28,12 @@ void FormationWindow::pushWindow() {
                               .priority = -129});
 }
 
+void FormationWindow::openForTrial(Node* over, int race) {
+    formationData.setCurrShiLianType(race);
+    setEndFun([] { formationData.setCurrShiLianType(0); });
+    openOver(over, *this);
+}
+
 static std::string layerOf(int place) { return fmt::format("layerPos{}", place); }
 
 void FormationWindow::showData() {

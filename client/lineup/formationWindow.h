@@ -10,6 +10,8 @@
 class FormationWindow : public Window {
 public:
     void pushWindow();
+    // In trial mode until it closes. A race is a ShiLianType.
+    void openForTrial(Node* over, int race);
 
 private:
     void showData() override;

@@ -1,7 +1,6 @@
 // What scripted runs open of the line-up's windows.
 #include "client/bonds/juXianTaiData.h"
 #include "client/common/sceneManage.h"
-#include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
 #include "client/lineup/selectEquipmentWindow.h"
 #include "client/lineup/setXianYuanWindow.h"
@@ -29,10 +28,7 @@ const SampleWindow assistant("setXianYuanWindow", [] {
 });
 
 // As a trial arms its own line-up.
-const SampleWindow trial("trialFormation", [] {
-    formationData.setCurrShiLianType(ShiLianType::Yao);
-    formationWindow.setEndFun([] { formationData.setCurrShiLianType(0); });
-    openOver(sceneManage.getCurrScene(), formationWindow);
-});
+const SampleWindow trial("trialFormation",
+                         [] { formationWindow.openForTrial(sceneManage.getCurrScene(), ShiLianType::Yao); });
 
 }  // namespace

@@ -49,16 +49,9 @@ void ShiLianBattleWindow::showData() {
         const auto partner = held == team.end() ? nullptr : playerInfo.getPartner(held->second);
         showReward(get(fmt::format("team{}", place)),
                    partner ? Reward{GetGameItemType::Partner, partner->partnerItemInfo->itemID, 1} : Reward{},
-                   [this] { lineUp(); });
+                   [this] { formationWindow.openForTrial(getWindow(), trial_->shiliantype); });
         get(fmt::format("add{}", place))->setVisible(!partner);
     }
-}
-
-// The line-up's own screen, with those who may fight here.
-void ShiLianBattleWindow::lineUp() {
-    formationData.setCurrShiLianType(trial_->shiliantype);
-    formationWindow.setEndFun([] { formationData.setCurrShiLianType(0); });
-    openOver(getWindow(), formationWindow);
 }
 
 // Told twice it counts once, as the next trial has to be waited for. That wait tells that it has been counted: whoever

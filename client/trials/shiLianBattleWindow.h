@@ -10,7 +10,6 @@ public:
 
 private:
     void showData() override;
-    void lineUp();
     void fight();
 
     PerOpening<ShiLianRow> trial_{*this};

@@ -193,6 +193,10 @@ TEST_F(Challenges, WhoHasSeenTheBossFallMeetsHimAgain) {
     const auto shows = [](const char* part) { return worldBossWindow.layout().get(part)->visible(); };
     look();
     EXPECT_TRUE(shows("fight")) << "who comes late is in it at once";
+    tap(worldBossWindow, "btnAttack");
+    serve();
+    battleScene.popScene();
+    EXPECT_EQ(worldBossData.getWBSelfInfo().attackTimes, 1);
     pass(29 * 60);  // the others go on
     EXPECT_TRUE(worldBossData.killer());
     pass(2 * 60);
@@ -201,6 +205,7 @@ TEST_F(Challenges, WhoHasSeenTheBossFallMeetsHimAgain) {
     look();
     EXPECT_TRUE(shows("waiting"));
     EXPECT_FALSE(shows("fight"));
+    EXPECT_EQ(worldBossData.getWBSelfInfo().attackTimes, 0) << "this time he hasn't earned anything yet";
     worldBossWindow.popWindow();
     pass(8 * 3600 - 31 * 60);
     look();

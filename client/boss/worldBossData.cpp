@@ -29,6 +29,7 @@ void WorldBossDataModule::sendWBInfo() {
     if (!isInFight()) {
         player_->boss.reset();
         player_->killer.reset();
+        player_->self = {};
     }
     clientNet.send(packet::RequestWB{});
 }

@@ -132,26 +132,26 @@ void sendSelf(Account& account) {
                               static_cast<std::uint32_t>(own.end)});
 }
 
-// Pays for the minutes until now, whether it has run to its end or is cut short. Who stands up is told at once; whoever
-// has sat to the end may be anywhere.
-void end(Account& account) {
+// Pays for the minutes until now, whether it has run to its end or is cut short, and answers what a partner has learnt.
+// Who stands up reads that at once; whoever has sat to the end may be anywhere.
+std::uint32_t end(Account& account) {
     Meditation& own = account.of<Meditation>();
-    if (std::exchange(own.paid, true)) return;
+    if (std::exchange(own.paid, true)) return 0;
     const bool isCutShort = own.end > now() + 1;  // the client's clock may be a second ahead
     if (isCutShort) own.end = now();
     own.protectedUntil = 0;
-    const std::uint32_t exp = gardenExp(own.hall, own.start, own.end);
-    bool learnt = false;
+    std::uint32_t learnt = 0;
     for (const std::uint32_t partnerID : own.partnerIDs)
-        if (OwnedPartner* const partner = findPartner(account, partnerID); partner && exp) {
+        if (OwnedPartner* const partner = findPartner(account, partnerID)) {
             const std::uint32_t before = gatheredExp(*partner);
-            givePartnerExp(account, *partner, exp);
-            learnt |= gatheredExp(*partner) > before;
+            givePartnerExp(account, *partner, gardenExp(own.hall, own.start, own.end));
+            learnt = std::max(learnt, gatheredExp(*partner) - before);
         }
     account.send(ZuoChanStopped{own.hall, own.place});
     if (learnt && !isCutShort)
         deliverMail(account, MailType::chanyuan,
-                    {.mailContent = fmt::format("伙伴坐满了时辰，得到{}经验。", exp), .title = "坐禅圆满"});
+                    {.mailContent = fmt::format("伙伴坐满了时辰，得到{}经验。", learnt), .title = "坐禅圆满"});
+    return learnt;
 }
 void endWhatIsOver(Account& account) {
     Meditation& own = account.of<Meditation>();
@@ -208,10 +208,10 @@ ZuoChanSat toldAlone(Account& account) {
 }
 
 void loseSeat(Account& loser, const std::string& winner) {
-    end(loser);
-    deliverMail(
-        loser, MailType::chanyuan,
-        {.mailContent = winner + "把您赶下了禅院的座位。坐过的时辰，经验都已经算给伙伴了。", .title = "失去座位"});
+    const std::uint32_t exp = end(loser);
+    const std::string learnt = exp ? fmt::format("坐过的时辰没有白费，伙伴得到{}经验。", exp) : "";
+    deliverMail(loser, MailType::chanyuan,
+                {.mailContent = winner + "把您赶下了禅院的座位。" + learnt, .title = "失去座位"});
 }
 
 void seize(Account& account, int hall, int place, const Holder& holder) {

@@ -284,10 +284,11 @@ void countRaid(const XiuXianPlayers::Row& victim, int share, bool curse, const s
     else
         own.robbed.push_back(share);
     sendSelf(*account);
-    deliverMail(
-        *account, MailType::xiuxian,
-        {.mailContent = curse ? by + "诅咒了您的修仙，所得少了半成。" : by + "打劫了正在修仙的您，抢走了一部分所得。",
-         .title = curse ? "修仙被诅咒" : "修仙被打劫"});
+    const std::string stolen = share >= 20 ? "两成" : share >= 10 ? "一成" : "半成";
+    deliverMail(*account, MailType::xiuxian,
+                {.mailContent = curse ? by + "诅咒了您的修仙，所得少了半成。"
+                                      : by + "打劫了正在修仙的您，抢走了" + stolen + "所得。",
+                 .title = curse ? "修仙被诅咒" : "修仙被打劫"});
 }
 
 void tellRepelled(Account& account, const std::string& robber) {

@@ -103,8 +103,8 @@ bool Transport::poll() {
         link.told = worked = true;
         guarded([&] { handlers_.closed(link.session); });
     }
-    if (handlers_.beforeAnswers && std::ranges::any_of(links_, [](const Link& link) { return !link.unsent.empty(); }))
-        guarded(handlers_.beforeAnswers);
+    const bool answers = std::ranges::any_of(links_, [](const Link& link) { return !link.unsent.empty(); });
+    if (handlers_.beforeAnswers && (worked || answers)) guarded(handlers_.beforeAnswers);
     for (Link& link : links_) worked |= flush(link);
     for (Link& link : downloads_) worked |= serveFile(link);
     links_.remove_if([](const Link& link) { return link.told; });

@@ -67,6 +67,16 @@ struct Process {
     std::uint16_t port = 0;
 };
 
+struct Note {
+    static constexpr auto packetID = 60002;
+    std::string text;
+};
+struct Notes {
+    std::string last;
+};
+void keepNote(Visitor& visitor, const Note& request) { visitor.server.of<Notes>().last = request.text; }
+const Serves<keepNote> keepsNotes;
+
 }  // namespace
 
 TEST_F(SavedGameTest, GoesOnWhereItWas) {
@@ -122,6 +132,15 @@ TEST_F(SavedGameTest, LosesNothingThatWasToldWhenItIsKilled) {
         EXPECT_LE(kept, asked);
         EXPECT_EQ(server.of<Everybody>().value, kept) << "all of an answer or nothing";
     }
+}
+
+TEST_F(SavedGameTest, KeepsAtOnceWhatNobodyWaitsAnAnswerFor) {
+    GameServer server(file);
+    engine::ClientNet link;
+    link.ConnectServer("127.0.0.1", server.port());
+    link.send(Note{"tonight at the bridge"});
+    while (server.of<Notes>().last.empty()) link.poll(), server.poll();
+    EXPECT_NE(bytes("-wal").find("tonight at the bridge"), std::string::npos);
 }
 
 TEST_F(SavedGameTest, ADamagedFileIsSetAside) {

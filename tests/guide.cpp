@@ -176,7 +176,7 @@ TEST_F(GuideTest, GoesOnForTheSamePlayerAsFarAsHeNeedsIt) {
     EXPECT_EQ(logInAs("lan", 1, 2), 0) << "it has ended";
     logIn(7, 7);
     playerInfoData.receivePlayerUpgrade({8});
-    guideWindow.battleEnded();
+    menuData.receiveHadOpenedSystem({});
     EXPECT_EQ(logInAs("lan", 1, 6), 121) << "he hasn't read yet of his level";
     loginData.accountName.clear();
 }

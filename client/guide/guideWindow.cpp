@@ -142,7 +142,6 @@ void GuideWindow::endStep(int mainStep, int subStep) {
 }
 
 void GuideWindow::battleEnded() {
-    keepLesson();
     if (getIsGuide() && std::ranges::any_of(player_->rows, [](const auto* row) { return row->more.endsWithBattle; }))
         goNextStep();
 }

@@ -4,6 +4,7 @@
 #include <iterator>
 #include <utility>
 
+#include "client/guide/guideWindow.h"
 #include "client/net/netEventListeners.h"
 
 MenuDataModule menuData;
@@ -19,6 +20,8 @@ void MenuDataModule::receiveHadOpenedSystem(const packet::OpenSystems& packet) {
     if (before)
         std::ranges::set_difference(open, *before,
                                     std::inserter(player_->newOpenSystems, player_->newOpenSystems.end()));
+    // The fight that has brought a level may still be shown for minutes, and the game be closed in it.
+    guideWindow.keepLesson();
 }
 
 bool MenuDataModule::systemOpened(int id) const {

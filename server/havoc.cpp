@@ -36,9 +36,20 @@ struct Havoc {
     std::uint32_t floorsPassed = 0;  // a bit for each
     std::int64_t lastDefeat = 0;
 };
+
+void payPeaches(Account& account, std::uint32_t peaches) {
+    std::vector<Reward> gains;
+    for (const HavocAward& award : *peachAwards)
+        if (peaches) gains.push_back({award.item_type, award.item_id, award.num * peaches});
+    grant(account, gains, "大闹天宫", false);
+}
+
+// The day may end in a turn, or before the player comes back to it.
 Havoc& havocOf(Account& account) {
     Havoc& havoc = account.of<Havoc>();
-    if (havoc.day != gameDay()) havoc = {.day = gameDay(), .zhanHun = havoc.zhanHun};
+    if (havoc.day == gameDay()) return havoc;
+    const Havoc last = std::exchange(havoc, {.day = gameDay(), .zhanHun = havoc.zhanHun});
+    if (last.picks) payPeaches(account, last.peaches);
     return havoc;
 }
 
@@ -53,11 +64,8 @@ void advance(Havoc& havoc) {
 void endTurn(Account& account) {
     Havoc& havoc = havocOf(account);
     if (!std::exchange(havoc.picks, false)) return;
-    std::vector<Reward> gains;
-    for (const HavocAward& award : *peachAwards)
-        if (havoc.peaches) gains.push_back({award.item_type, award.item_id, award.num * havoc.peaches});
     advance(havoc);
-    grant(account, gains, "大闹天宫", false);
+    payPeaches(account, havoc.peaches);
 }
 
 // Whoever comes back to the road was cut off, if a turn still runs.

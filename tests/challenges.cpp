@@ -261,6 +261,17 @@ TEST_F(Challenges, WhoWaitsForTheBossUntilHeHasGoneWaitsForHisNextVisit) {
     worldBossWindow.popWindow();
 }
 
+TEST_F(Challenges, PeachesOfATurnThatIsCutOffArePaidTheNextDayToo) {
+    Other& player = strong("清风");
+    send(player, packet::ReleaseHorse{}, horses);
+    send(player, packet::BeginPeaches{});
+    send(player, packet::PickPeach{}, 2);
+    const std::uint32_t coins = pointOf(*player.account, PT_GameToken);
+    pass(86400);
+    send(player, packet::RequestHavoc{}, 2);
+    EXPECT_EQ(pointOf(*player.account, PT_GameToken), coins + 2 * 600);
+}
+
 TEST_F(Challenges, TheHavocIsPlayedOnceADayAndItsSoulsStay) {
     Other& player = strong("清风", 400);
     const auto stage = [&] {

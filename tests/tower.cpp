@@ -106,6 +106,24 @@ TEST_F(Tower, AClimbByItselfPaysOnceAndTheSceneFollowsIt) {
     EXPECT_TRUE(dengTianTaScene.layout().get<MenuItem>("btnChallage")->enabled());
 }
 
+TEST_F(Tower, WhoComesBackAfterAClimbSeesWhatItHasBrought) {
+    winUpTo(8);
+    dengTianTaData.sendDTTResetInfo();
+    dengTianTaData.sendDTTWipeOutInfo(4);
+    pass();
+    const std::uint32_t coins = points(PT_GameToken);
+    sceneManage.gotoScene(SceneID::HomeSceneID);
+    const Transport::Session session = std::exchange(account.session, 0);
+    pass(3600);
+    account.session = session;
+    pushPlayer(account);
+    serve();
+    EXPECT_EQ(playerInfo.getGold(), coins) << "he isn't there yet";
+    pass(10);
+    EXPECT_EQ(points(PT_GameToken), coins + 3 * 200);
+    EXPECT_EQ(toast(), "铜钱 +600");
+}
+
 TEST_F(Tower, IngotsFinishAClimbOnce) {
     winUpTo(8);
     dengTianTaData.sendDTTResetInfo();

@@ -160,7 +160,7 @@ static void grow(Account& account, int point, std::int64_t& since, std::int64_t 
     if (missing <= 0 || !since || since > now) since = now;  // the clock may have been ahead
     const std::int64_t grown = std::min(missing, (now - since) / secondsForOne);
     if (grown <= 0) return;
-    since += grown * secondsForOne;
+    since = grown < missing ? since + grown * secondsForOne : now;  // what had no room doesn't come later
     givePoint(account, point, static_cast<std::uint32_t>(grown), false);
 }
 

@@ -323,6 +323,22 @@ TEST_F(PlayerServer, StaminaCostsMoreEachTimeAndIsCountedByDay) {
     EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_BuyTiLi), 3);
 }
 
+TEST_F(PlayerServer, WeeksAwayFillStaminaAndEnergyOnce) {
+    engine::clock::simulate();
+    for (const int point : {PT_TiLi, PT_NaiLi}) take(account, point, pointOf(account, point));
+    pushPlayer(account);
+    engine::clock::advance(30 * 86400);
+    pushPlayer(account);
+    for (const int point : {PT_TiLi, PT_NaiLi}) {
+        EXPECT_GT(pointOf(account, point), 20u);
+        take(account, point, pointOf(account, point));
+    }
+    clientNet.send(packet::Heartbeat{});
+    serve();
+    EXPECT_EQ(pointOf(account, PT_TiLi), 0u);
+    EXPECT_EQ(pointOf(account, PT_NaiLi), 0u);
+}
+
 TEST_F(PlayerServer, MidnightRenewsWhatIsCountedByDay) {
     using namespace TimesCDType;
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 23, 55, 0}));

@@ -180,9 +180,10 @@ void beginPool(Account& account, const BeginPool&) {
 const Serves<beginPool> servesPool;
 
 void endPool(Account& account, const EndPool& request) {
+    const bool fishes = std::exchange(account.of<Havoc>().fishes, false);  // the day may end in it
     Havoc& havoc = havocOf(account);
     PoolEnded answer;
-    if (std::exchange(havoc.fishes, false)) {
+    if (fishes) {
         std::vector<Reward> gains;
         for (const YaoChiRow& kind : *poolKinds) {
             std::uint32_t count = 0;
@@ -191,7 +192,7 @@ void endPool(Account& account, const EndPool& request) {
             answer.paid.push_back({kind.item_type, count * kind.BeiShu});
             if (count) gains.push_back({kind.item_type, kind.item_id, count * kind.BeiShu});
         }
-        advance(havoc);
+        if (havoc.guanQia == HavocGame::JadePool) advance(havoc);
         grant(account, gains, "大闹天宫", false);
     }
     account.send(answer);

@@ -272,6 +272,19 @@ TEST_F(Challenges, PeachesOfATurnThatIsCutOffArePaidTheNextDayToo) {
     EXPECT_EQ(pointOf(*player.account, PT_GameToken), coins + 2 * 600);
 }
 
+TEST_F(Challenges, WhatFallsIntoThePoolAroundMidnightIsPaid) {
+    Other& player = strong("清风");
+    send(player, packet::ReleaseHorse{}, horses);
+    for (int turn = 0; turn <= peachTurns; ++turn) send(player, packet::BeginPeaches{});
+    send(player, packet::BeginPool{});
+    const std::uint32_t coins = pointOf(*player.account, PT_GameToken);
+    pass(12 * 3600);
+    send(player, packet::EndPool{{{1, 10}}});
+    EXPECT_EQ(pointOf(*player.account, PT_GameToken), coins + 10 * 200);
+    send(player, packet::RequestHavoc{});
+    EXPECT_EQ(player.last<packet::HavocState>().finishTimes, 0) << "of the new day's first game";
+}
+
 TEST_F(Challenges, TheHavocIsPlayedOnceADayAndItsSoulsStay) {
     Other& player = strong("清风", 400);
     const auto stage = [&] {

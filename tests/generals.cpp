@@ -6,6 +6,7 @@
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/lookUp.h"
+#include "engine/textLabel.h"
 #include "server/bag.h"
 #include "server/partner.h"
 #include "tests/playing.h"
@@ -68,6 +69,19 @@ TEST_F(GeneralsTest, TheTutorialEndsWhereThereIsNoGiftToPointAt) {
         EXPECT_EQ(guideWindow.getIsGuide(), hasGift);
         mingJiangWindow.popWindow();
     }
+}
+
+TEST_F(GeneralsTest, WhoHasLeftTellsThatGiftsDontHelpNow) {
+    openOver(director.runningScene(), mingJiangWindow);
+    const Node* const away = mingJiangWindow.layout().get<Node>("labelAway");
+    EXPECT_FALSE(away->visible());
+    const std::string& shown = mingJiangWindow.layout().get<TextLabel>("labelPartnerName")->text();
+    for (const auto& partner : playerInfo.getSortPartnerAry())
+        if (partner->partnerItemInfo->name == shown)
+            removePartner(account, static_cast<std::uint32_t>(partner->partnerID));
+    settle();
+    EXPECT_TRUE(away->visible());
+    mingJiangWindow.popWindow();
 }
 
 TEST_F(GeneralsTest, TwoOfEqualQualityExchangeForIngots) {

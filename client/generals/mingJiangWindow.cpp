@@ -47,6 +47,9 @@ std::pair<int, std::uint32_t> bonusOf(const FairyMagicRow& row) {
     return found == std::end(columns) ? std::pair{0, 0u} : *found;
 }
 
+// Affinity strengthens only partners whom the player has. Who has left stays among the generals.
+bool isAway(std::uint32_t fuid) { return !playerInfo.getPartnerByFuID(fuid); }
+
 // Affinity gathered since the start.
 std::int64_t totalExp(const MingJiang& general) {
     const FairyMagicRow* const row = partnerInfoData.getInfoByPartnerFidAndLv(general.fuid, general.haoGanLevel);
@@ -127,6 +130,8 @@ void MingJiangWindow::showData() {
     auto* const name = get<TextLabel>("labelPartnerName");
     name->setText(partnerInfoData.getPartnerNameByFuID(general->fuid));
     name->setColor(getInkByQuality(partnerInfoData.getPartnerQualityByID(general->fuid)));
+    get("labelNote")->setVisible(!isAway(general->fuid));
+    get("labelAway")->setVisible(isAway(general->fuid));
     showAffinity(*general);
     showBonuses(*general);
     showGifts();
@@ -232,10 +237,12 @@ void MingJiangWindow::giveAll() {
     if (partnerInfoData.isMingJiangFullLv(general->fuid, general->haoGanLevel))
         return alert.show(GameString::mingJiangWindow_ZengSongFull);
     const std::string name = partnerInfoData.getPartnerNameByFuID(general->fuid);
-    alert.show(
-        format(GameString::mingJiangWindow_QueDing, name), Alert::OK_And_CANCEL, whileOpen([this, before = *general] {
-            partnerInfoData.sendAddPartnerHaoGan(before.fuid, 0, true, whileOpen([this, before] { answered(before); }));
-        }));
+    const char* const question =
+        isAway(general->fuid) ? GameString::mingJiangWindow_Away : GameString::mingJiangWindow_QueDing;
+    alert.show(format(question, name), Alert::OK_And_CANCEL, whileOpen([this, before = *general] {
+                   partnerInfoData.sendAddPartnerHaoGan(before.fuid, 0, true,
+                                                        whileOpen([this, before] { answered(before); }));
+               }));
 }
 
 void MingJiangWindow::answered(const MingJiang& before) {

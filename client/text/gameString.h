@@ -131,6 +131,7 @@ inline constexpr char formationWindow_labXianYuan[] = "尚未封神";
 inline constexpr char JuXianTai_NoYiJianZhuangB[] = "没有更好的装备可以更换";
 inline constexpr char mingJiangWindow_NoItem[] = "背包中没有可以赠送的礼物";
 inline constexpr char mingJiangWindow_QueDing[] = "确定把背包中的礼物全部送给%s？";
+inline constexpr char mingJiangWindow_Away[] = "%s已经离开，\n回来才能出力，\n确定把背包中的礼物全部送去？";
 inline constexpr char mingJiangWindow_ZengSongFull[] = "好感度已达最高，不用再送礼物了";
 inline constexpr char mingJiangWindow_WuXuTiHuan[] = "两位名将的好感度一样，无需互换";
 inline constexpr char mingJiangWindow_BeiBaoTiaoZhuang[] = "名将系统将在%d级开启";

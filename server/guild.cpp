@@ -181,6 +181,9 @@ void sendMyGuild(Account& account) {
 }
 // Rankings name the others' guilds before anybody has looked for one.
 const AtLogin foundsOthers{[](Account&account) { guildsOn(gameServerOf(account)); }}, tellsAtLogin{sendMyGuild};
+const AtNewDay tellsAtMidnight{[](Account& account) {
+    if (guildOf(account)) sendMyGuild(account);  // each may build again
+}};
 void answerMyGuild(Account& account, const RequestMyGuild&) { sendMyGuild(account); }
 const Serves<answerMyGuild> servesMyGuild;
 

@@ -8,6 +8,7 @@
 #include "client/guild/xianMengFuBenMainWin.h"
 #include "client/guild/xianMengFuBenTeamWin.h"
 #include "client/guild/xianMengNvWaDianWindow.h"
+#include "client/menu/wayIn.h"
 #include "client/shops/xianMengShopData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
@@ -300,6 +301,22 @@ TEST_F(GuildLife, WhoComesBackTheSameDayHasBuiltAlready) {
     ask(packet::CheckPass{account.playerID});
     EXPECT_EQ(xianMengData.getMyGuildInfo()->mySelfInfo()->jianSheType, 1);
     EXPECT_EQ(contributionAfterBuilding(), earned);
+}
+
+TEST_F(GuildLife, TheHubCallsForWhatTheMemberHasntBuiltToday) {
+    const auto waits = [] { return WayIn::to(SysytemID::XianMeng).waits(); };
+    take(account, PlayerPoint::PT_GameToken, pointOf(account, PlayerPoint::PT_GameToken));
+    serve();
+    EXPECT_FALSE(waits()) << "without coins";
+    givePoint(account, PlayerPoint::PT_GameToken, 20000);
+    serve();
+    EXPECT_TRUE(waits());
+    xianMengData.sendXianMengJianShe(1);
+    serve();
+    EXPECT_FALSE(waits());
+    engine::clock::skipTo(engine::clock::fromLocalDate({2026, 3, 3, 0, 1}));
+    minutePasses();
+    EXPECT_TRUE(waits());
 }
 
 TEST_F(GuildLife, WhoHasBuiltTomorrowHasntNeglectedHisGuild) {

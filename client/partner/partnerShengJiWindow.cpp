@@ -48,10 +48,12 @@ float percentage(const Partner& partner, std::uint32_t exp) {
     return partner.upgradeNeedExp ? 100.f * static_cast<float>(exp) / static_cast<float>(partner.upgradeNeedExp) : 100;
 }
 
+// Nobody outgrows the player.
+bool isAtTop(const Partner& partner) { return playerInfo.getPlayerLv() <= partner.level || missingExp(partner) == 0; }
+
 // Whether he can take that exp and the player can pay it; says what is wrong.
 bool mayRise(const Partner& partner, std::uint32_t exp) {
-    if (playerInfo.getPlayerLv() <= partner.level || missingExp(partner) == 0)
-        return alert.show(GameString::partner_LevelMax), false;
+    if (isAtTop(partner)) return alert.show(GameString::partner_LevelMax), false;
     if (exp == 0) return alert.show(GameString::partner_Select), false;
     if (exp > playerInfo.getGold()) return alert.show(GameString::errorTip_noGameToken), false;
     return true;
@@ -112,6 +114,8 @@ void PartnerShengJiWindow::showData() {
     showSoul(*partner);
     for (const char* const button : {"btn_AtuoAdd", "btn_ShengJi", "btn_SoulShengJi", "btn_SoulShengJi5"})
         get<MenuItem>(button)->setEnabled(partner->MobileItemID != feedingPartner);
+    for (const char* const button : {"btn_ShengJi", "btn_SoulShengJi", "btn_SoulShengJi5"})
+        get<MenuItem>(button)->setRefusing(isAtTop(*partner));
 }
 
 void PartnerShengJiWindow::showHim(const Partner& partner) {

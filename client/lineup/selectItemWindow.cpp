@@ -50,6 +50,9 @@ void SelectItemWindow::showPartners() {
                                (now_->type == Fighter && formationData.partnerIsYuanZhu(partner->partnerID));
         return formationData.isDeployed(partner->partnerID) && !mayChange;
     });
+    // Stage after stage brings twins of those who are there already: they stand behind whoever may come.
+    std::ranges::stable_partition(partners,
+                                  [](const auto& partner) { return formationData.checkCanFormation(*partner); });
     get<KXDataList>("list")->showRows(partners, [=, this](Layout& row, const std::shared_ptr<::Partner>& partner) {
         const PartnerItemInfo& info = *partner->partnerItemInfo;
         showReward(row.get("head"), {GetGameItemType::Partner, info.itemID, 1}, nullptr);

@@ -72,12 +72,15 @@ Holder otherAt(std::uint16_t serverID, int hall, int place) {
 }
 
 Holder holderOf(std::uint16_t serverID, int hall, int place) {
+    Holder other = otherAt(serverID, hall, place);
     for (Account* const account : allPlayersOn(serverID)) {
         const Meditation& meditation = account->of<Meditation>();
-        if (runs(meditation) && meditation.hall == hall && meditation.place == place)
-            return {account->playerID, meditation.start, meditation.end, meditation.protectedUntil};
+        if (meditation.hall != hall || meditation.place != place) continue;
+        if (runs(meditation)) return {account->playerID, meditation.start, meditation.end, meditation.protectedUntil};
+        // Who found the place taken hasn't waited for it, nor does he come back who was driven away.
+        if (meditation.end > other.start) other = {};
     }
-    return otherAt(serverID, hall, place);
+    return other;
 }
 
 std::uint16_t faceOf(const Other& holder) {

@@ -1,4 +1,7 @@
 // Meditation, from the client's request to what the partners have learnt.
+#include <algorithm>
+#include <set>
+
 #include "client/common/alert.h"
 #include "client/garden/zuoChanWindow.h"
 #include "client/mail/mailData.h"
@@ -170,4 +173,31 @@ TEST_F(Garden, WhoLosesHisPlaceSeesWhoSitsThereNow) {
     serve();
     EXPECT_EQ(chanYuanData.getPlace(hall_, place_).PlayerID, robber.account->playerID);
     EXPECT_FALSE(charms->visible()) << "there is nothing left to protect";
+}
+
+TEST_F(Garden, WhoRisesToChangeHisPartnerFindsHisPlaceFreeThoughSomebodyWouldHaveComeMeanwhile) {
+    constexpr int hours = 3;
+    const auto freePlaces = [this] {
+        chanYuanData.sendQueryChanYuanInfo();
+        serve();
+        std::set<std::pair<int, int>> places;
+        for (int hall = 1; hall <= gardenHalls; ++hall)
+            for (int place = 1; place <= gardenPlaces; ++place)
+                if (!chanYuanData.getPlace(hall, place).PlayerID) places.emplace(hall, place);
+        return places;
+    };
+    const auto before = freePlaces();
+    clock::advance(hours * 3600);
+    const auto after = freePlaces();
+    const auto wanted = std::ranges::find_if(before, [&](const auto& place) { return !after.contains(place); });
+    ASSERT_NE(wanted, before.end());
+
+    clock::advance(-hours * 3600);
+    chanYuanData.sendZuoChan(wanted->first, wanted->second, nullptr);
+    serve();
+    clock::advance(hours * 3600);
+    chanYuanData.sendStopZuoChan();
+    chanYuanData.sendZuoChan(wanted->first, wanted->second, nullptr);
+    serve();
+    EXPECT_EQ(chanYuanData.getPlace(wanted->first, wanted->second).PlayerID, account.playerID);
 }

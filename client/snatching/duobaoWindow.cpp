@@ -154,7 +154,7 @@ void DuobaoWindow::showShards() {
                [this, id = treasure.itemID] { openOver(getWindow(), itemDetailedWindow, id); });
     setText("treasureName", treasure.itemName);
     get("treasureName")->setColor(getColorByQuality(treasure.quality));
-    get<MenuItem>("btnCompose")->setEnabled(duobaoData.canCompose(&treasure));
+    get<MenuItem>("btnCompose")->setRefusing(!duobaoData.canCompose(&treasure));
     for (int place = 1; place <= mostShards; ++place) {
         Node* const shown = get(fmt::format("shard{}", place));
         shown->setVisible(place <= std::ssize(treasure.faBaoLingJian));

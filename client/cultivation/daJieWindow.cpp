@@ -4,9 +4,11 @@
 
 #include "client/battle/battleScene.h"
 #include "client/common/actionManage.h"
+#include "client/common/alert.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
 #include "engine/sprite.h"
 
 using namespace TimesCDType;
@@ -18,6 +20,15 @@ void showCultivator(const Node& seat, const XiuXianPlayer& player) {
     seat.get<MenuItem>("btnPlayer")
         ->setNormalImage(looks ? ButtonImage(actionManage.createAvatarFrame(looks->image)) : nullptr);
     seat.get<Sprite>("imgZuoQi")->setPicture(fmt::format("xiuxianwin_{}.png", player.XiuXianID));
+}
+
+static const char* whyNotRob(const XiuXianPlayer& player) {
+    if (timesCDConfigData.getRemainTimes(TCDT_XiuXianRobbe) <= 0) return GameString::XiuXian_DaJieUsedUp;
+    return player.RemainDJTimes ? nullptr : GameString::XiuXian_DaJie2;
+}
+static const char* whyNotCurse(const XiuXianPlayer& player) {
+    if (timesCDConfigData.getRemainTimes(TCDT_XiuXianCursed) <= 0) return GameString::XiuXian_ZuZhouUsedUp;
+    return player.RemainZZTimes ? nullptr : GameString::XiuXian_ZuZhouOften;
 }
 
 void DaJieWindow::pushWindow(std::uint64_t playerID) {
@@ -42,14 +53,14 @@ void DaJieWindow::showData() {
     const bool own = player.PlayerID == playerInfo.getPlayerID();
     setText("labDaJieTiems", fmt::to_string(player.RemainDJTimes));
     setText("labZuZhouTimes", fmt::to_string(player.RemainZZTimes));
-    get<MenuItem>("btnDaJie")
-        ->setEnabled(!own && !now_->robbed && player.RemainDJTimes > 0 &&
-                     timesCDConfigData.getRemainTimes(TCDT_XiuXianRobbe) > 0);
-    get<MenuItem>("btnzuzhou")
-        ->setEnabled(!own && player.RemainZZTimes > 0 && timesCDConfigData.getRemainTimes(TCDT_XiuXianCursed) > 0);
+    get<MenuItem>("btnDaJie")->setEnabled(!own && !now_->robbed);
+    get<MenuItem>("btnDaJie")->setRefusing(whyNotRob(player) != nullptr);
+    get<MenuItem>("btnzuzhou")->setEnabled(!own);
+    get<MenuItem>("btnzuzhou")->setRefusing(whyNotCurse(player) != nullptr);
 }
 
 void DaJieWindow::rob() {
+    if (const char* const obstacle = whyNotRob(now_->player)) return alert.show(obstacle);
     battleScene.setBattleSource(BattleSource::XiuXian,
                                 whileOpen([this](BattleResult::Value, bool) { now_->robbed = true; }),
                                 now_->player.Name);
@@ -57,6 +68,7 @@ void DaJieWindow::rob() {
 }
 
 void DaJieWindow::curse() {
+    if (const char* const obstacle = whyNotCurse(now_->player)) return alert.show(obstacle);
     auto* const effect = get<Layout>("curse");
     effect->setVisible(true);
     effect->run("tl_zuZhou");

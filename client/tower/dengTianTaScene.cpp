@@ -161,7 +161,8 @@ void DengTianTaScene::challenge() {
         const DTTAwardRow* const awards = awarded ? dengTianTaData.getAwardSet(awarded) : nullptr;
         if (result == BattleResult::Win && awards) openOver(layer(4), currAwardWindow, awardsOf(*awards), true);
     };
-    battleScene.setBattleSource(BattleSource::DTT, whileOpen(ended), "", {.settlement = settlementOf(*guardian)});
+    battleScene.setBattleSource(BattleSource::DTT, whileOpen(ended), fmt::format("第{}层守将", now_->layer),
+                                {.settlement = settlementOf(*guardian)});
     dengTianTaData.sendDTT_Challenge(now_->layer);
 }
 

@@ -62,6 +62,10 @@ void SubInstanceInfoWindow::pushWindow(const Stage& stage) {
     }
 }
 
+static bool isLocked(const Stage& stage, int difficulty) {
+    return difficulty > 1 && difficulty - 1 > instanceData.getStars(stage);
+}
+
 void SubInstanceInfoWindow::showData() {
     const Stage& stage = *now_->stage;
     setText("labCost", fightsAreFree() ? "挑战免费，扫荡" : "消耗体力");
@@ -76,7 +80,8 @@ void SubInstanceInfoWindow::showData() {
         get(fmt::format("btnSaoDang{}", i))->setVisible(i <= stars);
         setText(fmt::format("btnSaoDang{}", i), mopUpText(stage));
         get<MenuItem>(fmt::format("btnSaoDang{}", i))->setRefusing(playerInfo.getPlayerLv() < mopUpLevel);
-        get<MenuItem>(fmt::format("btnBattle{}", i))->setEnabled(!now_->fighting && (i == 1 || i - 1 <= stars));
+        get<MenuItem>(fmt::format("btnBattle{}", i))->setEnabled(!now_->fighting);
+        get<MenuItem>(fmt::format("btnBattle{}", i))->setRefusing(isLocked(stage, i));
     }
 }
 
@@ -112,6 +117,7 @@ void SubInstanceInfoWindow::offerReset() const {
 
 void SubInstanceInfoWindow::battle(int difficulty) {
     const Stage& stage = *now_->stage;
+    if (isLocked(stage, difficulty)) return alert.show(fmt::format("先赢下{}星的挑战", difficulty - 1));
     if (!hasRoomForGains() || (!fightsAreFree() && !hasTiLi())) return;
     if (instanceData.getRemainTimes(stage) <= 0) return offerReset();
     now_->fighting = true;

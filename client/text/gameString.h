@@ -44,7 +44,7 @@ inline constexpr char errorTip_noDaoHun[] = "道魂不足";
 inline constexpr char errorTip_noYuPai[] = "玉牌不足";
 inline constexpr char errorTip_noToken[] = "招募令不足，聚宝盆里有卖";
 inline constexpr char errorTip_noTimes[] = "今日次数已用完";
-inline constexpr char errorTip_bagIsFull[] = "背包已满，请先卖掉或炼化几件";
+inline constexpr char errorTip_bagIsFull[] = "背包已满，请先卖掉或炼化几件装备";
 inline constexpr char errorTip_bagNoEnough[] = "背包空间不足，至少需要%d个空格";
 inline constexpr char errorTip_partnerIsFull[] = "伙伴不能满一百位，请先去祭坛送走几位";
 inline constexpr char errorTip_lvIsFull[] = "等级不足，快去闯关升级吧";
@@ -67,7 +67,7 @@ inline constexpr char itemData_IsSaleOfFed[] =
     "有强化过的法宝或经书，卖出后强化不会返还，留作强化材料更划算，确定要出售吗？";
 inline constexpr char itemData_buyItem[] = "成功购买%s";
 inline constexpr char itemData_useExpCard[] = "使用成功，获得%d点经验";
-inline constexpr char itemData_openChest2[] = "背包空间不足，请先卖掉或炼化几件";
+inline constexpr char itemData_openChest2[] = "背包空间不足，请先卖掉或炼化几件装备";
 inline constexpr char itemData_openChest3[] = "伙伴不能满一百位，请先去祭坛送走几位";
 inline constexpr char itemData_openChest4[] = "缺少对应的钥匙，聚宝盆里有卖";
 inline constexpr char itemData_HeCheng[] = "合成成功";

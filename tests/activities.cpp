@@ -351,6 +351,7 @@ TEST_F(Activities, AQuestLeadsToItsFurnaceAndTheLastOneTakesPopupAndBarAway) {
     EXPECT_TRUE(homeScene.layout().get("mainQuest")->visible());
     account.send(packet::PlayerZhuXian{static_cast<std::uint16_t>(last + 1), 0});
     serve();
+    EXPECT_EQ(toast(), "恭喜，主线任务已经全部完成！");
     for (int frame = 0; frame < 20; ++frame) director.frame(0.05f);
     EXPECT_FALSE(zhuXianWindow.isOpen());
     EXPECT_FALSE(homeScene.layout().get("mainQuest")->visible());

@@ -62,7 +62,10 @@ void ZhuXianWindow::pushWindow() {
 
 void ZhuXianWindow::showData() {
     const MainTask* const task = currentTask();
-    if (!task) return close();  // that was the last one
+    if (!task) {
+        close();
+        return alert.show("恭喜，主线任务已经全部完成！");
+    }
     // The second tap of a double click was meant for the award that has gone, not for the way to the next quest.
     constexpr float doubleClick = 0.6f;
     const int before = std::exchange(now_->taskID, task->id);

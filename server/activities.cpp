@@ -9,6 +9,7 @@
 #include "engine/script.h"
 #include "model/packets/activities.h"
 #include "model/tables/activityTables.h"
+#include "server/awards.h"
 #include "server/gameServer.h"
 #include "server/player.h"
 #include "server/times.h"
@@ -38,6 +39,7 @@ ActivityPeriod once(const ActivityTimesRow& row, int year) {
 void tell(Account& account) {
     packet::ActivityTimes times;
     for (const auto& [id, row] : activities.rows()) {
+        if (row.activityID == ActivityID::Checkin && hadAllCheckins(account)) continue;  // it is over for him
         const ActivityPeriod period = activityPeriod(static_cast<int>(id));
         if (period.end)
             times.activities.push_back(

@@ -1,11 +1,12 @@
 // Awards for logging in, for the time online, for levels, and the check-ins.
-#include "model/awards.h"
+#include "server/awards.h"
 
 #include <algorithm>
 #include <bit>
 #include <set>
 
 #include "engine/lookUp.h"
+#include "model/awards.h"
 #include "model/packets/awards.h"
 #include "server/gameServer.h"
 #include "server/giftBox.h"
@@ -144,3 +145,8 @@ void claimChest(Account& account, const ClaimCheckinAward& request) {
 const Serves<claimChest> servesCheckinChests;
 
 }  // namespace
+
+bool hadAllCheckins(Account& account) {
+    return timesUsed(account, TCDT_Checkin) >= checkinDays &&
+           account.of<Checkins>().awards == (1 << checkinChests.size()) - 1;
+}

@@ -256,6 +256,23 @@ TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
     EXPECT_TRUE(mayMakeUp()) << "the calendar's last days were missed";
 }
 
+TEST_F(Activities, TheCalendarLeavesTheFairOnceItsLastChestIsHad) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    for (int day = 0; day < checkinDays; ++day) {
+        goTo(day);
+        awardData.sendCheckin();
+        serve();
+    }
+    for (int chest = 1; chest <= static_cast<int>(checkinChests.size()); ++chest) {
+        goTo(30 + 30 * chest);
+        EXPECT_TRUE(activityData.checkActivityOpening(ActivityID::Checkin)) << "chest " << chest << " waits";
+        awardData.sendReceiveCheckinAward(chest);
+        serve();
+    }
+    goTo(240);
+    EXPECT_FALSE(activityData.checkActivityOpening(ActivityID::Checkin));
+}
+
 TEST_F(Activities, ADayThatATravellerHasTwiceCountsTwiceInTheCalendar) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     for (const int day : {0, 1, 0, 1}) {

@@ -74,9 +74,12 @@ TEST_F(LineUpTest, OneTapPutsOnWhatIsBetter) {
         std::uint16_t worn, wornLevel, found, foundLevel;
         bool better;
     };
-    constexpr Case cases[] = {{"a higher grade", 5, 0, sword, 0, true}, {"just the same", 10, 5, 10, 5, false},
-                              {"stronger", 11, 5, 11, 6, true},         {"for an empty slot", 0, 0, helmet, 0, true},
-                              {"a lower id", 38, 0, 37, 20, false},     {"a material", 0, 0, 78, 0, false}};
+    constexpr Case cases[] = {{"a higher grade", 5, 0, sword, 0, true},
+                              {"just the same", 10, 5, 10, 5, false},
+                              {"stronger", 11, 5, 11, 6, true},
+                              {"for an empty slot", 0, 0, helmet, 0, true},
+                              {"a lower grade, but grown", 39, 0, 37, 60, true},
+                              {"a material", 0, 0, 78, 0, false}};
     std::vector<std::uint32_t> found;
     for (const Case& each : cases) {
         if (each.worn) wears(hero, each.worn, each.wornLevel);

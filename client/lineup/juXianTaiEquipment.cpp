@@ -90,7 +90,7 @@ struct Outfit {
     }
 };
 
-// What the bag has that is better by nature than what he wears, and makes him stronger.
+// What the bag has that makes him stronger than what he wears.
 std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner) {
     Choices choices;
     std::set<std::uint16_t> suits{0};
@@ -99,7 +99,7 @@ std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner)
         const auto worn = partner.EquipmentBar.getPlayerItemByPos(kind);
         if (worn) ofKind.push_back(choiceOf(*worn, partner, 0));
         for (const auto& [bagPos, item] : playerInfo.getBag().PlayerItemTable) {
-            if (!isToWear(*item, kind) || (worn && worthTo(partner, *item) <= worthTo(partner, *worn))) continue;
+            if (!isToWear(*item, kind)) continue;
             ofKind.push_back(choiceOf(*item, partner, bagPos));
             suits.insert(item->ItemTemplateInfo.tzid);
         }

@@ -55,6 +55,11 @@ void TextField::setText(std::string_view text) {
     refresh();
 }
 
+void TextField::offer(std::string_view text) {
+    offered_ = text;
+    setText(text);
+}
+
 void TextField::setPlaceholder(std::string_view text) {
     placeholder_ = text;
     refresh();
@@ -131,6 +136,7 @@ void TextField::setFocused(bool focused) {
     focused_ = focused;
     composed_.clear();
     if (!focused && !severalLines_ && !password_) setText(std::string(withoutBlankEnds(text_)));
+    if (text_ == (focused ? offered_ : "")) setText(focused ? "" : offered_);
     caretLine_->stopAllActions();
     if (focused) caretLine_->runAction(blinking_ = std::make_shared<Blinking>());
     refresh();
@@ -311,7 +317,7 @@ void TextField::refresh() {
     const std::string text = shown();
     const Size inside = window_->size();
     label_->setSize(severalLines_ ? inside.width : 0, 0);
-    label_->setText(text.empty() ? placeholder_ : text);
+    label_->setText(!text.empty() ? text : offered_.empty() ? placeholder_ : offered_);
     label_->setOpacity(text.empty() ? 128 : 255);
 
     const float line = lineHeight(label_->font());

@@ -283,18 +283,17 @@ TEST_F(LoginTest, TheNextLoginOffersWhereThePlayerHasARole) {
     };
     start();
     enter("lan", "2");
-    enter("he", "1");  // he types on behind his account, and looks at another server
+    enter("he", "1");  // he mistypes his account, and looks at another server
     offers("lan", "蓬莱仙岛");
-    server.findAccount("test@@lanhe#1")->playerID = server.newPlayerID();
+    server.findAccount("test@@he#1")->playerID = server.newPlayerID();
     enter("he", "1");
-    offers("lanhe", "昆仑之巅");
+    offers("he", "昆仑之巅");
     // His brother plays on another one.
     server.findAccount("test@@lan#2")->playerID = server.newPlayerID();
-    play("until btnLogin\ntap btnReset");
     enter("lan", "2");
     enter("he", "1");
-    offers("lanhe", "昆仑之巅");
-    play("until btnLogin\ntap btnReset\ntap account\ntype lan");
+    offers("he", "昆仑之巅");
+    play("until btnLogin\ntap account\ntype lan");
     offers("lan", "蓬莱仙岛");
 }
 

@@ -17,19 +17,12 @@ void CreateNameWindow::pushWindow() {
     scenery->setPosition(getSceneSize().width / 2, getSceneSize().height / 2);
     getWindow()->addChild(scenery, -1);
     auto* const field = get<EditBox>("txtName");
-    const auto draw = [this, field] {
-        now_->drawn = randomRoleName();
-        field->setText(now_->drawn);
-        field->setPlaceholder(now_->drawn);
-    };
+    const auto draw = [this, field] { field->offer(now_->drawn = randomRoleName()); };
     draw();
-    // Whoever taps the drawn name writes one of his own in its place. If he writes none, it comes back for him to see.
+    // Whoever has written none of his own sees the drawn name come back.
     field->onEdit([this, field](EditEvent event) {
-        if (event == EditEvent::began && field->text() == now_->drawn) field->setText("");
-        if (event != EditEvent::ended || !field->text().empty()) return;
-        field->setText(now_->drawn);
         constexpr float look = 0.6f;
-        now_->cameBack = scheduler.after(look, [] {});
+        if (event == EditEvent::ended && field->text() == now_->drawn) now_->cameBack = scheduler.after(look, [] {});
     });
     onTap("btnRandom", draw);
     field->onEnter([this] { confirm(); });

@@ -21,11 +21,11 @@ void LoginScene::startChannelLogin() {
 void LoginScene::createLoginModule() {
     get<Node>("nodeLoginForSDK")->setVisible(false);
     get<Node>("nodeLogin")->setVisible(true);
-    get<EditBox>("account")->setText(lastAccount());
+    get<EditBox>("account")->offer(lastAccount());
     onTap("btnLogin", [this] { onTestLogin(); });
     get<EditBox>("password")->onEnter([this] { onTestLogin(); });
     onTap("btnReset", [this] {
-        get<EditBox>("account")->setText("");
+        get<EditBox>("account")->offer("");
         get<EditBox>("password")->setText("");
     });
 }

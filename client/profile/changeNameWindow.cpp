@@ -20,7 +20,7 @@ static std::uint32_t cardsInBag() {
 void ChangeNameWindow::pushWindow() {
     if (!open("changename")) return;
     get<EditBox>("txtName")->setPlaceholder(GameString::ChangeName_DefaultText);
-    onTap("btnRandom", [this] { get<EditBox>("txtName")->setText(randomRoleName()); });
+    onTap("btnRandom", [this] { get<EditBox>("txtName")->offer(randomRoleName()); });
     get<EditBox>("txtName")->onEnter([this] { confirm(); });
     onTap("btnQueDing", [this] { confirm(); });
 }

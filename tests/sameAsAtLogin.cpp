@@ -179,6 +179,7 @@ TEST_F(SameAsAtLogin, WhateverThePlayerDoes) {
         serve();
         smallLoading.endLoading();
         const Picture known = look();
+        refreshPartners(account);  // as strong as a fight would find them
         tellAnew();
         Picture wrong;
         std::ranges::set_symmetric_difference(known, look(), std::inserter(wrong, wrong.end()));

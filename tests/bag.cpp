@@ -1,9 +1,16 @@
+#include "server/bag.h"
+
 #include "client/bag/itemListWindow.h"
 #include "client/bag/whereFrom.h"
 #include "client/common/gainsWindow.h"
+#include "client/common/sceneManage.h"
 #include "client/player/playerInfo.h"
+#include "engine/dataList.h"
+#include "engine/director.h"
+#include "engine/menu.h"
 #include "model/enumerations.h"
 #include "model/packets/item.h"
+#include "tests/playing.h"
 #include "tests/wholeClient.h"
 
 TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
@@ -56,4 +63,28 @@ TEST_F(ChestOverABrokenLink, TellsWhatLayInIt) {
     openOne(" served");
     EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(pack), 1);
     EXPECT_TRUE(mutilGetItemNotice.isOpen());
+}
+
+struct Books : Playing {
+    ~Books() override { refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows}); }
+    static constexpr std::uint16_t book = 134;
+    // How many are left of one.
+    std::uint32_t readOne() {
+        addItem(account, book, 1, false);
+        serve();
+        openOver(director.runningScene(), itemListWindow, ListItemType::XiaoHaoPin);
+        serve();
+        itemListWindow.layout().get<KXDataList>("listXiaoHP")->item(0)->get<MenuItem>("btnUse")->activate();
+        serve();
+        itemListWindow.popWindow();
+        return countItem(account, book);
+    }
+};
+
+TEST_F(Books, StayInTheBagWhenThePlayerHasNothingLeftToLearn) {
+    sceneManage.gotoScene(SceneID::HomeSceneID);
+    EXPECT_EQ(readOne(), 0u);
+    givePoint(account, PlayerPoint::PT_Exp, 10'000'000, false);
+    EXPECT_EQ(readOne(), 1u);
+    EXPECT_EQ(toast(), "您已是最高等级，读了也长不了经验");
 }

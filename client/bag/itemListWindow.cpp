@@ -63,6 +63,14 @@ void showHim(Layout& row, const PartnerItemInfo& info) {
     row.setText("digitalZiZhi", std::to_string(info.zizhi));
 }
 
+// At the highest level a book that only gives exp has nothing left to teach.
+bool teachesNothing(const ItemTemplate& item) {
+    const auto* const things = itemTemplateData.getChestItemAry(item.itemID);
+    return playerInfo.getMaxExp() == 0 && things && std::ranges::all_of(*things, [](const Chest::Item& thing) {
+               return thing.itemType == GetGameItemType::Point && thing.itemID == PlayerPoint::PT_Exp;
+           });
+}
+
 }  // namespace
 
 void ItemListWindow::pushWindow(ListItemType::Value tab) {
@@ -206,6 +214,7 @@ void ItemListWindow::compose(const PlayerItem& shred) {
 
 void ItemListWindow::use(const OwnedItem& item) {
     if (now_->tab == ListItemType::Gift) return giveAway();
+    if (teachesNothing(item->ItemTemplateInfo)) return alert.show("您已是最高等级，读了也长不了经验");
     if (isContainer(item->ItemTemplateInfo) && !hasRoomForGains()) return;
     if (!itemData.mostUsable(*item)) return alert.show(GameString::itemData_openChest4);
     if (item->Count == 1) return consume(item->ItemID, 1);

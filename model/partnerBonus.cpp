@@ -80,6 +80,8 @@ PartnerValues PartnerBonus::addedTo(const PartnerValues& own) const {
 
 PartnerValues PartnerBonus::takenFrom(const PartnerValues& all) const {
     return changed(all, [&, sums = plainWithSuits()](std::int64_t value, std::size_t property) {
-        return std::max<std::int64_t>(0, value * 10000 / (10000 + share[property]) - sums[property]);
+        // What was added had its fraction cut off: the next whole number above is the one that it came from.
+        const std::int64_t whole = 10000 + share[property];
+        return std::max<std::int64_t>(0, (value * 10000 + whole - 1) / whole - sums[property]);
     });
 }

@@ -43,11 +43,6 @@ auto worthOf(const PlayerItem& item) {
     return std::tuple(item.ItemTemplateInfo.pinji, item.ItemTemplateID, item.StrengthenLv);
 }
 
-// Of the same grade he prefers what was made for him.
-auto worthTo(const Partner& partner, const PlayerItem& item) {
-    return std::tuple(item.ItemTemplateInfo.pinji, isMadeFor(partner, item), worthOf(item));
-}
-
 // Something that he could wear, or wears already.
 struct Choice {
     std::uint32_t bagPos;  // 0: he wears it

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/action.h"
+#include "engine/clock.h"
 #include "engine/display.h"
 #include "engine/error.h"
 #include "engine/sprite.h"
@@ -57,8 +58,11 @@ void TextField::setText(std::string_view text) {
 
 void TextField::offer(std::string_view text) {
     offered_ = text;
+    offerIsSeenFrom_ = 0;
     setText(text);
 }
+
+bool TextField::offerHasJustComeBack() const { return text_ == offered_ && clock::seconds() < offerIsSeenFrom_; }
 
 void TextField::setPlaceholder(std::string_view text) {
     placeholder_ = text;
@@ -136,7 +140,12 @@ void TextField::setFocused(bool focused) {
     focused_ = focused;
     composed_.clear();
     if (!focused && !severalLines_ && !password_) setText(std::string(withoutBlankEnds(text_)));
-    if (text_ == (focused ? offered_ : "")) setText(focused ? "" : offered_);
+    if (focused && text_ == offered_) setText("");
+    if (!focused && text_.empty() && !offered_.empty()) {
+        constexpr double look = 0.6;
+        offerIsSeenFrom_ = clock::seconds() + look;
+        setText(offered_);
+    }
     caretLine_->stopAllActions();
     if (focused) caretLine_->runAction(blinking_ = std::make_shared<Blinking>());
     refresh();

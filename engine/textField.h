@@ -24,6 +24,8 @@ public:
     void setText(std::string_view text);
     // What the player can take as it is. Whoever taps it writes in its place; if he writes nothing, it comes back.
     void offer(std::string_view text);
+    // By the tap or key that ended his writing: he hasn't chosen it.
+    bool offerHasJustComeBack() const;
     // Shown pale while the field is empty.
     void setPlaceholder(std::string_view text);
     // How many characters can be typed; 0 is no limit.
@@ -73,6 +75,7 @@ private:
     float lineStep() const;
 
     std::string text_, offered_, placeholder_, composed_;
+    double offerIsSeenFrom_ = 0;
     std::size_t caret_ = 0, composedCaret_ = 0;  // in bytes
     std::function<void(EditEvent)> edited_;
     std::function<void()> entered_;

@@ -98,6 +98,11 @@ TEST_F(Role, AnotherNameCostsACardOrYuanBao) {
     EXPECT_FALSE(smallLoading.isLoading());
     EXPECT_EQ(toast(), "这个名字已经有人用了，换一个吧");
     EXPECT_EQ(countItem(account, renameCard), 1u);
+    changeNameWindow.layout().get<MenuItem>("btnRandom")->activate();
+    keyboard.focus(changeNameWindow.layout().get<EditBox>("txtName"));
+    keyboard.press(Key::enter);
+    serve();
+    EXPECT_EQ(countItem(account, renameCard), 1u) << "he hasn't chosen the name that comes back";
     EXPECT_EQ(changeName("云中客"), "改名成功");
     EXPECT_FALSE(changeNameWindow.isOpen());
     EXPECT_EQ(headSetWindow.layout().get<TextLabel>("labCurrUserName")->text(), "云中客");

@@ -17,25 +17,18 @@ void CreateNameWindow::pushWindow() {
     scenery->setPosition(getSceneSize().width / 2, getSceneSize().height / 2);
     getWindow()->addChild(scenery, -1);
     auto* const field = get<EditBox>("txtName");
-    const auto draw = [this, field] { field->offer(now_->drawn = randomRoleName()); };
+    const auto draw = [field] { field->offer(randomRoleName()); };
     draw();
-    // Whoever has written none of his own sees the drawn name come back.
-    field->onEdit([this, field](EditEvent event) {
-        constexpr float look = 0.6f;
-        if (event == EditEvent::ended && field->text() == now_->drawn) now_->cameBack = scheduler.after(look, [] {});
-    });
     onTap("btnRandom", draw);
     field->onEnter([this] { confirm(); });
     onTap("btnCheck", [this] { confirm(); });
 }
 
 void CreateNameWindow::confirm() const {
-    const std::string& name = get<EditBox>("txtName")->text();
-    // The tap or key that ended his writing has brought it back: he hasn't chosen it.
-    if (name == now_->drawn && now_->cameBack.running()) return;
-    if (!checkRoleName(name)) return;
+    const auto* const field = get<EditBox>("txtName");
+    if (field->offerHasJustComeBack() || !checkRoleName(field->text())) return;
     guideWindow.monitor(20);
-    createRoleData.sendCreateRole(name, ZhiYe::XiaShi);
+    createRoleData.sendCreateRole(field->text(), ZhiYe::XiaShi);
 }
 
 void CreateNameWindow::answered(std::uint8_t result) {

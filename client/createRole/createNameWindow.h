@@ -1,8 +1,6 @@
 #pragma once
 #include <cstdint>
-#include <string>
 
-#include "client/lib/ownTimer.h"
 #include "client/lib/window.h"
 
 // Where a new player names his role. It closes once the server has accepted the name.
@@ -14,11 +12,5 @@ public:
 
 private:
     void confirm() const;
-
-    struct State {
-        std::string drawn;  // by chance, to begin with
-        OwnTimer cameBack;  // runs while the player hasn't looked at it again
-    };
-    PerOpening<State> now_{*this};
 };
 extern CreateNameWindow createNameWindow;

@@ -28,8 +28,9 @@ void ChangeNameWindow::pushWindow() {
 void ChangeNameWindow::showData() { setCCLabelBMFont(get<BitmapLabel>("labCards"), cardsInBag()); }
 
 void ChangeNameWindow::confirm() {
-    const std::string name = get<EditBox>("txtName")->text();
-    if (!checkRoleName(name)) return;
+    const auto* const field = get<EditBox>("txtName");
+    const std::string name = field->text();
+    if (field->offerHasJustComeBack() || !checkRoleName(name)) return;
     const auto send = [this, name] {
         playerInfoData.sendChangePlayerName(name, whileOpen([this](bool renamed) { answered(renamed); }));
     };

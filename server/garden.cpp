@@ -37,6 +37,7 @@ struct Meditation {
     std::uint8_t hall = 0, place = 0;
     std::int64_t protectedUntil = 0;
     int robberDay = 0;
+    std::uint64_t takenBy = 0;  // his place, by somebody whom the server plays
 };
 
 // Who sits where as far as the player has been told, by hall and place.
@@ -63,8 +64,8 @@ Holder otherAt(std::uint16_t serverID, int hall, int place) {
     const std::int64_t shift = seat * 900, turn = (now() + shift) / meditationLasts;
     engine::Random random(static_cast<std::uint64_t>(turn * 64 + seat + serverID * 100003));
     constexpr int taken = 10;
-    if (random.between(1, gardenHalls * gardenPlaces) > taken) return {};
     const std::int64_t start = turn * meditationLasts - shift;
+    if (random.between(1, gardenHalls * gardenPlaces) > taken) return {.start = start};
     // Quiet halls are for the strong.
     const int strongest = 1 + 150 * hall, number = static_cast<int>(random.between(strongest, otherCount));
     return {otherOn(serverID, number).playerID, start, start + meditationLasts,
@@ -78,7 +79,8 @@ Holder holderOf(std::uint16_t serverID, int hall, int place) {
         if (meditation.hall != hall || meditation.place != place) continue;
         if (runs(meditation)) return {account->playerID, meditation.start, meditation.end, meditation.protectedUntil};
         // Who found the place taken hasn't waited for it, nor does he come back who was driven away.
-        if (meditation.end > other.start) other = {};
+        if (meditation.end > other.start)
+            other = {meditation.takenBy, meditation.end, meditation.end + meditationLasts};
     }
     return other;
 }
@@ -193,6 +195,7 @@ void sitDown(Account& account, int hall, int place) {
     own.start = now();
     own.end = own.start + meditationLasts;
     own.paid = false;
+    own.takenBy = 0;
     own.hall = static_cast<std::uint8_t>(hall);
     own.place = static_cast<std::uint8_t>(place);
     count(account, Deed::meditated);
@@ -270,6 +273,8 @@ void beRobbed(Account& account) {
             account, MailType::chanyuan,
             {.mailContent = robber.playerName + "想抢您在禅院的座位，被您的伙伴赶走了。", .title = "守住座位"});
     loseSeat(account, robber.playerName);
+    own.takenBy = robber.playerID;
+    tellPlace(account, own.hall, own.place);  // he may be looking at it
 }
 const AtHeartbeat comesNowAndThen{[](Account& account) {
     constexpr int oneOf = 90;

@@ -10,6 +10,7 @@
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "model/enumerations.h"
+#include "model/packets/login.h"
 #include "server/partner.h"
 #include "server/times.h"
 #include "tests/playing.h"
@@ -200,4 +201,26 @@ TEST_F(Garden, WhoRisesToChangeHisPartnerFindsHisPlaceFreeThoughSomebodyWouldHav
     chanYuanData.sendZuoChan(wanted->first, wanted->second, nullptr);
     serve();
     EXPECT_EQ(chanYuanData.getPlace(wanted->first, wanted->second).PlayerID, account.playerID);
+}
+
+TEST_F(Garden, WhoTakesThePlayersPlaceSitsThere) {
+    find(true);
+    partner().level = 1;
+    refreshPartner(account, partner());
+    chanYuanData.sendZuoChan(hall_, place_, nullptr);
+    serve();
+    for (int beat = 0; beat < 2000 && chanYuanData.isMeditating(); ++beat) {
+        clientNet.send(packet::Heartbeat{});
+        serve();
+    }
+    const std::uint64_t robber = chanYuanData.getPlace(hall_, place_).PlayerID;
+    EXPECT_NE(robber, 0u);
+    EXPECT_NE(robber, account.playerID);
+    chanYuanData.sendQueryChanYuanInfo();
+    serve();
+    EXPECT_EQ(chanYuanData.getPlace(hall_, place_).PlayerID, robber) << "and stays";
+    clock::advance(4 * 3600);
+    chanYuanData.sendQueryChanYuanInfo();
+    serve();
+    EXPECT_NE(chanYuanData.getPlace(hall_, place_).PlayerID, robber);
 }

@@ -108,7 +108,10 @@ void InstanceSettlementWindow::showData() {
 void InstanceSettlementWindow::strikeStars() {
     static constexpr const char* timelines[] = {"Onestar", "Twostar", "Threestar"};
     auto* const stars = get<Layout>("instanceStar");
-    const int count = std::min(now_->settlement.stars, 3);
+    const int possible = now_->settlement.possibleStars, count = std::min(now_->settlement.stars, 3);
+    // As many as can be won stand in the middle.
+    for (int star = 1; star <= 3; ++star) get(fmt::format("hole{}", star))->setVisible(star <= possible);
+    stars->setPosition(stars->position() + Point{50 * static_cast<float>(3 - possible), 0});
     get("starMaskLayer")->runAction(fadeTo(0.12f, 170));
     stars->setVisible(true);
     stars->run(timelines[count - 1]);

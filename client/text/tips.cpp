@@ -97,7 +97,7 @@ constexpr const char* snatch[] = {
     "装备好了，战力又涨了！关闭界面吧。",
 };
 constexpr const char* arena[] = {"", "竞技场开启了！去会一会各路英雄吧。"};
-constexpr const char* elite[] = {"", "精英副本开启了！这里有更好的装备。", "", "点击挑战，小心应战！"};
+constexpr const char* elite[] = {"", "精英副本开启了！打赢首领，必得伙伴碎片。", "", "点击挑战，小心应战！"};
 constexpr const char* smallShop[] = {"", "仙家小店开张了，去淘点宝贝吧。",
                                      "用不上的伙伴和装备，可以炼化成战魂和洗炼石。"};
 constexpr const char* generals[] = {"", "可以拜访名将了！点击这里打开菜单。", "点击名将，结交天下英雄。",

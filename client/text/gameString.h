@@ -360,7 +360,7 @@ inline constexpr char LiWuHeWindow_DTTTitle[] = "登天塔排名奖励";
 inline constexpr char LiWuHeWindow_WBTitle[] = "世界首领伤害奖励";
 inline constexpr char LiWuHeWindow_KillWBTitle[] = "世界首领击杀奖励";
 inline constexpr char ZhaiFan_Dialog1[] = "施主来得正好，斋饭刚出锅，吃饱了再赶路吧！";
-inline constexpr char ZhaiFan_Dialog2[] = "斋饭已经凉了，施主下次请早些来。";
+inline constexpr char ZhaiFan_Dialog2[] = "这会儿没有斋饭，施主下一顿再来吧。";
 inline constexpr char ZhaiFan_Dialog3[] = "施主已经吃过斋饭了，下一顿再来吧。";
 
 // ---- Names by code

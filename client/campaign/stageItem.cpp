@@ -46,7 +46,10 @@ void showItem(Layout& row, const StageItem& item, std::size_t place, bool last, 
 
     row.setText("labName", elite ? stage.instanceName : fmt::format("{} {}", stage.instanceNum, stage.instanceName));
     row.setText("labCondition", item.open ? "" : item.condition);
-    row.get("arrow")->setVisible(marked && item.open);
+
+    Node* const arrow = row.get("arrow");
+    arrow->setVisible(marked && item.open);
+    arrow->setPosition(arrow->position().x, foe->position().y + foe->size().height * foe->scaleY() + 12);
 }
 
 }  // namespace

@@ -33,6 +33,7 @@ struct Teams {
         std::vector<std::uint64_t> members;  // the leader first
         std::int64_t awaySince = 0;          // one of them is
         bool autoStart = false;
+        bool awaitsGuest = false;  // whom the leader has invited
     };
     std::map<std::uint64_t, Team> all;  // by leader
 };
@@ -242,12 +243,14 @@ void letJoin(std::uint64_t leader, std::uint64_t playerID, std::uint8_t kind) {
 
 void joinLater(double seconds, std::uint64_t leader, std::uint64_t other) {
     GameServer::running().later(seconds, [=] {
-        const Team* const team = engine::lookUp(teams(), leader);
-        if (team && team->members.size() < fullTeam && !teamOf(other)) letJoin(leader, other, 0);
+        Team* const team = engine::lookUp(teams(), leader);
+        if (!team) return;
+        team->awaitsGuest = false;
+        if (team->members.size() < fullTeam && !teamOf(other)) letJoin(leader, other, 0);
     });
 }
 
-// Somebody whom the server plays sees the team after a while, and comes; not as long as a real member might.
+// Somebody whom the server plays sees the team after a while, and comes; not as long as a real member or a guest might.
 void awaitMate(std::uint64_t leader) {
     constexpr double untilSomebodySees = 8;
     GameServer::running().later(untilSomebodySees, [leader] {
@@ -255,7 +258,7 @@ void awaitMate(std::uint64_t leader) {
         const Guild* const guild = findGuildOf(leader);
         if (!team || !guild || team->members.size() == fullTeam) return;
         const auto isMate = [&](const Account* member) { return member->playerID != leader; };
-        if (std::ranges::any_of(playingMembers(*guild), isMate)) return awaitMate(leader);
+        if (team->awaitsGuest || std::ranges::any_of(playingMembers(*guild), isMate)) return awaitMate(leader);
         if (const auto idle = idleOthers(*guild); !idle.empty()) letJoin(leader, engine::chance.pick(idle), 0);
     });
 }
@@ -333,10 +336,11 @@ void listCandidates(Account& account, const RequestXMFuBenCandidates& request) {
 const Serves<listCandidates> servesCandidates;
 
 void invite(Account& account, const InviteToXMFuBenTeam& request) {
-    const Team* const team = ledBy(account);
+    Team* const team = ledBy(account);
     constexpr double untilHeComes = 2;
     if (team && team->members.size() < fullTeam && !teamOf(request.playerId)) {
         if (findOther(request.playerId)) {
+            team->awaitsGuest = true;
             joinLater(untilHeComes, account.playerID, request.playerId);
         } else if (Account* const guest = playing(request.playerId); guest && guildOf(*guest) == guildOf(account)) {
             guest->of<GuildDungeon>().invitations[account.playerID] = team->fuBenID;

@@ -134,6 +134,18 @@ TEST_F(GuildLife, ASeatIsKeptForRealMembersWhoSeeIt) {
     EXPECT_EQ(other.last<packet::XMFuBenTeamJoined>().members.size(), 2u);
 }
 
+TEST_F(GuildLife, ASeatIsKeptForWhoIsInvitedThoughSomebodyElseWouldComeMeanwhile) {
+    server.transport().close(account.session);
+    serve();
+    ask(packet::CreateXMFuBenTeam{gate});
+    ask(packet::RequestXMFuBenCandidates{gate});
+    const std::uint64_t guest = other.last<packet::XMFuBenCandidates>().candidates.back().playerId;
+    engine::clock::advance(7), serve();
+    ask(packet::InviteToXMFuBenTeam{guest});
+    for (int wait = 0; wait < 2; ++wait) engine::clock::advance(1.5), serve();
+    EXPECT_EQ(other.last<packet::XMFuBenTeamJoined>().members.back().playerId, guest);
+}
+
 TEST_F(GuildLife, NoFightBeginsBeforeAMateWithoutALinkIsBack) {
     ask(packet::CreateXMFuBenTeam{gate});
     joinOther();

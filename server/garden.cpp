@@ -230,6 +230,10 @@ void seize(Account& account, int hall, int place, const Holder& holder) {
     if (duel.won()) {
         Account* const loser = GameServer::running().findPlayer(holder.playerID);
         if (loser) loseSeat(*loser, account.playerName);
+        if (const std::uint32_t exp = end(account))
+            deliverMail(
+                account, MailType::chanyuan,
+                {.mailContent = fmt::format("您换了座位，伙伴在原来的座位上得到{}经验。", exp), .title = "换了座位"});
         sitDown(account, hall, place);
         if (loser) tellPlace(*loser, hall, place);  // he may be looking at it
     }

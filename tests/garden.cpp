@@ -46,6 +46,10 @@ struct Garden : Morning, Playing {
         return nullptr;
     }
     int hall_ = 0, place_ = 0;
+
+    static auto letters() {
+        return std::ranges::count(mailData.getPlayerMails(), MailType::chanyuan, &MailData::mailType);
+    }
 };
 
 }  // namespace
@@ -54,9 +58,6 @@ TEST_F(Garden, AMeditationIsPaidAtItsEndAndOneThatIsCutShortForItsMinutes) {
     constexpr int hours = 4;
     partner().level = 1;
     const std::uint32_t before = gatheredExp(partner());
-    const auto letters = [] {
-        return std::ranges::count(mailData.getPlayerMails(), MailType::chanyuan, &MailData::mailType);
-    };
     const auto lettersBefore = letters();
     chanYuanData.sendZuoChan(0, 1, nullptr);
     serve();
@@ -119,10 +120,13 @@ TEST_F(Garden, NobodyMeditatesForNothingUnasked) {
 }
 
 TEST_F(Garden, WhoWinsAnotherPlaceLeavesHisOwn) {
+    chanYuanData.sendSetZuoChanPartner(1, partnersOf(account).back().partnerID, nullptr);
     find(true);
     chanYuanData.sendZuoChan(hall_, place_, nullptr);
     serve();
     const int oldHall = hall_, oldPlace = place_;
+    clock::advance(600);
+    const auto lettersBefore = letters();
     ASSERT_TRUE(find(false));
     for (int tries = 0; tries < 3 && chanYuanData.getPlace(hall_, place_).PlayerID != account.playerID; ++tries) {
         partner().level = 200;
@@ -131,6 +135,7 @@ TEST_F(Garden, WhoWinsAnotherPlaceLeavesHisOwn) {
     }
     EXPECT_EQ(chanYuanData.getPlace(hall_, place_).PlayerID, account.playerID);
     EXPECT_EQ(chanYuanData.getPlace(oldHall, oldPlace).PlayerID, 0u);
+    EXPECT_EQ(letters(), lettersBefore + 1) << "what his partner has learnt there isn't lost";
 
     openOver(director.runningScene(), zuoChanWindow, hall_);
     dataChanged();

@@ -66,6 +66,7 @@ void XiuXianScene::showData() {
     get<Digital>("digitalZuZhouTimes")->SetNumber(timesCDConfigData.getRemainTimes(TCDT_XiuXianCursed));
     const bool busy = xiuXianData.getSelfIsXiuXian();
     for (const char* const part : {"btnXiuXian", "imgXiuXian"}) get(part)->setVisible(!busy);
+    get<MenuItem>("btnXiuXian")->setRefusing(timesCDConfigData.getRemainTimes(TCDT_XiuXianStart) <= 0);
     get("countdown")->setVisible(busy);
     auto* const label = get<TextLabel>("labXiuXian");
     if (busy)

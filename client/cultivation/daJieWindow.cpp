@@ -22,9 +22,10 @@ void showCultivator(const Node& seat, const XiuXianPlayer& player) {
     seat.get<Sprite>("imgZuoQi")->setPicture(fmt::format("xiuxianwin_{}.png", player.XiuXianID));
 }
 
-static const char* whyNotRob(const XiuXianPlayer& player) {
+const char* DaJieWindow::whyNotRob() const {
     if (timesCDConfigData.getRemainTimes(TCDT_XiuXianRobbe) <= 0) return GameString::XiuXian_DaJieUsedUp;
-    return player.RemainDJTimes ? nullptr : GameString::XiuXian_DaJie2;
+    if (!now_->player.RemainDJTimes) return GameString::XiuXian_DaJie2;
+    return now_->robbed ? GameString::XiuXian_DaJieOnce : nullptr;
 }
 static const char* whyNotCurse(const XiuXianPlayer& player) {
     if (timesCDConfigData.getRemainTimes(TCDT_XiuXianCursed) <= 0) return GameString::XiuXian_ZuZhouUsedUp;
@@ -53,14 +54,14 @@ void DaJieWindow::showData() {
     const bool own = player.PlayerID == playerInfo.getPlayerID();
     setText("labDaJieTiems", fmt::to_string(player.RemainDJTimes));
     setText("labZuZhouTimes", fmt::to_string(player.RemainZZTimes));
-    get<MenuItem>("btnDaJie")->setEnabled(!own && !now_->robbed);
-    get<MenuItem>("btnDaJie")->setRefusing(whyNotRob(player) != nullptr);
+    get<MenuItem>("btnDaJie")->setEnabled(!own);
+    get<MenuItem>("btnDaJie")->setRefusing(whyNotRob() != nullptr);
     get<MenuItem>("btnzuzhou")->setEnabled(!own);
     get<MenuItem>("btnzuzhou")->setRefusing(whyNotCurse(player) != nullptr);
 }
 
 void DaJieWindow::rob() {
-    if (const char* const obstacle = whyNotRob(now_->player)) return alert.show(obstacle);
+    if (const char* const obstacle = whyNotRob()) return alert.show(obstacle);
     battleScene.setBattleSource(BattleSource::XiuXian,
                                 whileOpen([this](BattleResult::Value, bool) { now_->robbed = true; }),
                                 now_->player.Name);

@@ -12,6 +12,7 @@ public:
 
 private:
     void showData() override;
+    const char* whyNotRob() const;
     void rob();
     void curse();
 

@@ -249,6 +249,7 @@ inline constexpr char XiuXian_FoZu2[] = "佛祖正在为众生讲法，请稍后
 inline constexpr char XiuXian_FoZu3[] = "今日召唤佛祖的次数已用完";
 inline constexpr char XiuXian_DaJie1[] = "对方的修仙已经结束";
 inline constexpr char XiuXian_DaJie2[] = "对方已经被打劫多次，放过他吧";
+inline constexpr char XiuXian_DaJieOnce[] = "刚和他打过，再点开他才能继续";
 inline constexpr char XiuXian_DaJieUsedUp[] = "今日打劫次数已用完";
 inline constexpr char XiuXian_ZuZhouUsedUp[] = "今日诅咒次数已用完";
 inline constexpr char XiuXian_ZuZhouOften[] = "对方已经被诅咒多次，放过他吧";

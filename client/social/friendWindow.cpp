@@ -34,7 +34,7 @@ void showPerson(Layout& row, const packet::Person& who, std::uint8_t post, std::
     const PartnerItemInfo* const head = partnerInfoData.getPartnerItemInfo(who.head);
     row.get<Sprite>("imgPartner")->setFrame(head ? actionManage.createAvatarFrame(head->image) : nullptr);
     showPost(row, post);
-    for (const std::string_view part : {"gift", "labCoolDown", "add", "requested"})
+    for (const std::string_view part : {"gift", "labCoolDown", "add", "requested", "isFriend"})
         row.get(part)->setVisible(part == below);
 }
 
@@ -127,7 +127,7 @@ void FriendWindow::showOthers() {
         using enum packet::OfferedPlayer::Flag;
         row.get("btnPartner")->setTouchEnabled(false);
         showPerson(row, each.who, each.post,
-                   each.friendFlag == known   ? ""
+                   each.friendFlag == known   ? "isFriend"
                    : each.friendFlag == asked ? "requested"
                                               : "add");
         onTap(row.get<MenuItem>("btnAddFriend"), [playerID = each.who.playerID] {

@@ -37,6 +37,12 @@ struct LineUpTest : Playing {
         const auto item = playerInfo.getPartner(partnerID)->EquipmentBar.getPlayerItemByPos(kind);
         return item ? item->ItemTemplateID : 0;
     }
+    void putOnTheBest() {
+        openOver(director.runningScene(), juXianTaiWindow);
+        director.frame(0);
+        juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
+        serve();
+    }
 };
 
 }  // namespace
@@ -89,10 +95,7 @@ TEST_F(LineUpTest, OneTapPutsOnWhatIsBetter) {
         found.push_back(itemAt(account, pos)->item.itemID);
     }
     tellAll();
-    openOver(director.runningScene(), juXianTaiWindow);
-    director.frame(0);
-    juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
-    serve();
+    putOnTheBest();
     for (std::size_t index = 0; index < std::size(cases); ++index)
         EXPECT_EQ(playerInfo.getPartner(hero)->EquipmentBar.getPlayerItemByID(found[index]) != nullptr,
                   cases[index].better)
@@ -127,10 +130,7 @@ TEST_F(LineUpTest, OneTapPrefersWhatHasGrownStrongerThanTheBetterPiece) {
     itemAt(account, pos)->item.strengthenLv = 60;
     for (const std::uint16_t better : {sword, helmet, seal, scripture}) addItem(account, better, 1, false);
     tellAll();
-    openOver(director.runningScene(), juXianTaiWindow);
-    director.frame(0);
-    juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
-    serve();
+    putOnTheBest();
     EXPECT_EQ(worn(hero, Weapon), weapon);
     EXPECT_EQ(worn(hero, TouKui), plainHelmet);
     EXPECT_EQ(worn(hero, FaBao), seal) << "it adds a greater share";
@@ -144,10 +144,7 @@ TEST_F(LineUpTest, OneTapCountsTheGemsAndWhatAPieceGivesThePartnerItWasMadeFor) 
     findPartner(account, hero)->equipment.back().gems.push_back(bloodstone);
     for (const std::uint16_t found : {axe, rabbitsPestle, pearl}) addItem(account, found, 1, false);
     tellAll();
-    openOver(director.runningScene(), juXianTaiWindow);
-    director.frame(0);
-    juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
-    serve();
+    putOnTheBest();
     EXPECT_EQ(worn(hero, Weapon), axe);
     EXPECT_EQ(worn(hero, FaBao), rope);
 }
@@ -156,10 +153,7 @@ TEST_F(LineUpTest, OneTapPutsOnASuitWhosePiecesAreStrongTogether) {
     for (const std::uint16_t plain : {17, 18, 19, 20}) wears(hero, plain, 10);
     for (const std::uint16_t ofSuit : {21, 22, 23, 24}) addItem(account, ofSuit, 1, false);
     tellAll();
-    openOver(director.runningScene(), juXianTaiWindow);
-    director.frame(0);
-    juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
-    serve();
+    putOnTheBest();
     for (std::uint8_t kind = Weapon; kind <= TouKui; ++kind) EXPECT_EQ(worn(hero, kind), 20 + kind);
 }
 
@@ -187,10 +181,7 @@ TEST_F(LineUpTest, OneTapMakesNobodyWeakerAndASecondOneChangesNothing) {
         std::uint32_t power = playerInfo.getPartner(hero)->Pow;
         for (const bool again : {false, true}) {
             engine::clock::advance(5);
-            openOver(director.runningScene(), juXianTaiWindow);
-            director.frame(0);
-            juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
-            serve();
+            putOnTheBest();
             juXianTaiWindow.popWindow();
             const std::uint32_t now = playerInfo.getPartner(hero)->Pow;
             EXPECT_TRUE(again ? now == power : now >= power) << power << " became " << now;

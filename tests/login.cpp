@@ -24,6 +24,14 @@ private:
     void build() override { scene()->setName("standIn"); }
 };
 
+// Of a server that only lets others connect.
+Transport::Handlers silent(std::function<void(Transport::Session)> connected) {
+    return {.connected = std::move(connected),
+            .received = [](auto, const auto&) {},
+            .closed = [](auto) {},
+            .file = [](auto) { return std::nullopt; }};
+}
+
 // With the scenes that really follow.
 class WholeLogin : public WholeClient {
 protected:
@@ -140,16 +148,12 @@ TEST(NetEventListeners, WhatNobodyReceivesIsNothingForThePlayersLog) {
 
 TEST_F(LoginTest, AServerThatIsNoUseIsTriedFiveTimes) {
     int links = 0;
-    Transport useless{{.connected =
-                           [&](Transport::Session session) {
-                               // One half closes at once, the others send what is no packet, or one that nobody knows.
-                               if (++links % 2) return useless.close(session);
-                               useless.sendBytes(session, links % 4 ? "HTTP/1.1 400" : makeFrame(60001, "?"));
-                               if (links % 4 == 0) useless.close(session);
-                           },
-                       .received = [](auto, const auto&) {},
-                       .closed = [](auto) {},
-                       .file = [](auto) { return std::nullopt; }}};
+    Transport useless{silent([&](Transport::Session session) {
+        // One half closes at once, the others send what is no packet, or one that nobody knows.
+        if (++links % 2) return useless.close(session);
+        useless.sendBytes(session, links % 4 ? "HTTP/1.1 400" : makeFrame(60001, "?"));
+        if (links % 4 == 0) useless.close(session);
+    })};
     scheduler.eachFrame([&](float) { useless.poll(); });
     play("server configuration serverPort " + std::to_string(useless.port()));
     start();
@@ -163,10 +167,7 @@ TEST_F(LoginTest, AServerThatIsNoUseIsTriedFiveTimes) {
 TEST_F(LoginTest, WhoEntersASlowServerCantChooseAnotherMeanwhile) {
     start();
     logIn("lanhe");
-    Transport slow{{.connected = [](auto) {},
-                    .received = [](auto, const auto&) {},
-                    .closed = [](auto) {},
-                    .file = [](auto) { return std::nullopt; }}};
+    Transport slow{silent([](auto) {})};
     scheduler.eachFrame([&](float) { slow.poll(); });
     loginData.servers.at(4).serverPort = slow.port();
     play("tap btnLoginSDK\nwait 1");
@@ -175,13 +176,9 @@ TEST_F(LoginTest, WhoEntersASlowServerCantChooseAnotherMeanwhile) {
 
 TEST_F(LoginTest, NobodyAsksAgainBeforeANewLinkHasTold) {
     int links = 0;
-    Transport slow{{.connected =
-                        [&](Transport::Session session) {
-                            if (++links == 1) slow.close(session);
-                        },
-                    .received = [](auto, const auto&) {},
-                    .closed = [](auto) {},
-                    .file = [](auto) { return std::nullopt; }}};
+    Transport slow{silent([&](Transport::Session session) {
+        if (++links == 1) slow.close(session);
+    })};
     scheduler.eachFrame([&](float) { slow.poll(); });
     play("server configuration serverPort " + std::to_string(slow.port()));
     start();

@@ -43,7 +43,7 @@ void XiuXianWindow::showData() {
     // The amounts below are those of the cushion alone.
     const auto buddhas = std::ranges::count_if(xiuXianData.foZuList(),
                                                [](const auto& buddha) { return secondsLeft(buddha.endTime) > 0; });
-    setText("labNote", buddhas ? fmt::format("佛祖正在讲法，所得再多{}0%；收获到礼物盒里领", buddhas)
+    setText("labNote", buddhas ? fmt::format("佛祖正在讲法，所得再多{}%；收获到礼物盒里领", buddhas * 10)
                                : "坐垫靠运气换来，越往右收获越多；收获到礼物盒里领");
     const int chosen = playerInfo.getCurXiuXianID();
     const PartnerItemInfo* const head = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg());

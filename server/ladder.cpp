@@ -97,13 +97,14 @@ void tellChampion(Account& account) {
 
 // ---- Who stands against the player
 
-// So many whom the server plays, of that level or a little below, but none of `taken`. Few have a high level: they are
-// drawn from twice as many, so that others come the next time.
+// So many whom the server plays, of that level or a little below, the strongest first, but none of `taken`, and none as
+// strong as the one with the number `above`. Few have a high level: they are drawn from twice as many, so that others
+// come the next time.
 std::vector<std::uint64_t> pickOthers(std::uint16_t serverID, int level, int count,
-                                      const std::vector<std::uint64_t>& taken) {
+                                      const std::vector<std::uint64_t>& taken, int above = 0) {
     std::vector<std::uint64_t> picked;
     const int below = firstOtherOfLevel(level - 1);
-    for (int number = firstOtherOfLevel(level);
+    for (int number = std::max(firstOtherOfLevel(level), above + 1);
          number <= otherCount && (number < below || std::ssize(picked) < 2 * count); ++number)
         if (const std::uint64_t playerID = otherOn(serverID, number).playerID; !std::ranges::count(taken, playerID))
             picked.push_back(playerID);
@@ -128,6 +129,7 @@ void findRivals(Account& account) {
     Ladder& ladder = account.of<Ladder>();
     std::vector<std::uint64_t> taken = ladder.enemies;
     ladder.rivals.clear();
+    int weakest = 0;  // so far: where few have his level, the weak ones still are weaker than the strong ones
     for (const auto& [strength, above] :
          {std::pair{ChallengerStrength::strong, 1}, {ChallengerStrength::medium, -1}, {ChallengerStrength::weak, -3}}) {
         std::vector<std::uint64_t> found;
@@ -137,8 +139,10 @@ void findRivals(Account& account) {
                 !std::ranges::count(taken, climber->playerID))
                 found.push_back(climber->playerID);
         for (const std::uint64_t playerID :
-             pickOthers(serverID, level + above, ofEachStrength - static_cast<int>(found.size()), taken))
+             pickOthers(serverID, level + above, ofEachStrength - static_cast<int>(found.size()), taken, weakest)) {
             found.push_back(playerID);
+            weakest = findOther(playerID)->number;
+        }
         for (const std::uint64_t playerID : found) {
             ladder.rivals.push_back({playerID, strength});
             taken.push_back(playerID);

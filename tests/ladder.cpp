@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "client/awards/awardData.h"
@@ -148,6 +149,12 @@ TEST_F(LadderTest, OthersComeAlsoWhereFewHaveHisLevel) {
     };
     const auto first = rivals();
     EXPECT_NE(rivals(), first);
+
+    std::map<int, std::vector<int>> levels;  // by strength
+    for (const Challenger& rival : fengshenbangData.ChallengerList()) levels[rival.strengthType].push_back(rival.lv);
+    EXPECT_LE(std::ranges::max(levels[ChallengerStrength::weak]), std::ranges::min(levels[ChallengerStrength::medium]));
+    EXPECT_LE(std::ranges::max(levels[ChallengerStrength::medium]),
+              std::ranges::min(levels[ChallengerStrength::strong]));
 }
 
 TEST_F(LadderTest, ANewListDuringTheFightDoesntChangeWhoIsBeaten) {

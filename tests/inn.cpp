@@ -4,6 +4,8 @@
 #include "client/common/smallLoading.h"
 #include "client/festival/xianShiShenJiangWindow.h"
 #include "client/inn/draws.h"
+#include "client/inn/getPartnerNotice.h"
+#include "client/inn/getTenPartnersNotice.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
@@ -116,5 +118,12 @@ TEST_F(BrokenLink, ADrawIsPaidAndGivenOrNeither) {
         return held;
     };
     EXPECT_EQ(drawTen("server cut 301"), (std::array<std::size_t, 3>{9500, 4, 0})) << "the request was lost";
+    EXPECT_FALSE(getTenPartnersNotice.isOpen());
     EXPECT_EQ(drawTen("server cut 301 served"), (std::array<std::size_t, 3>{9500 - 2736, 14, 10})) << "the answer was";
+    EXPECT_TRUE(getTenPartnersNotice.isOpen()) << "he sees whom he has paid for";
+    getTenPartnersNotice.popWindow();
+    play("server cut 301 served");
+    draw(YuanBao288);
+    play("wait 3");
+    EXPECT_TRUE(getPartnerNotice.isOpen());
 }

@@ -147,6 +147,7 @@ private:
     const std::vector<FairyMagicRow>& affinity(std::uint8_t zhiYe, std::uint8_t quality) const;
     std::shared_ptr<Partner> add(std::uint32_t partnerID, std::uint16_t templateID, std::uint16_t level);
     void waitForGrowth(std::function<void()> answered);
+    void guestsHaveCome();
     template <class Answer>
     void strengthened(const Answer& answer);
     void grown();
@@ -156,6 +157,7 @@ private:
         OnAnswer<> generalAnswered, grown;
         std::vector<std::int64_t> selected;
         std::uint16_t composed = 0;  // of whom pieces are becoming a whole one
+        bool awaitsGuests = false;   // of a draw
     };
     PerLogin<OfPlayer> player_;
 };

@@ -57,6 +57,7 @@ void wear(const std::shared_ptr<Partner>& partner, const packet::PartnerList::Eq
 void PartnerInfoDataModule::sendGetPartner(std::uint8_t kind, std::uint8_t count, bool limited, bool free) {
     if (smallLoading.isLoading()) return;
     clientNet.send(packet::GetPartner{kind, count, limited, free});
+    player_->awaitsGuests = true;
     smallLoading.startLoading();
     if (kind == XianGuanHuoBanType::YuanBao288) playerInfo.setTianMuXiang(playerInfo.getTianMuXiang() + count);
     getPartnerNotice.setSourceType(free || limited ? XianGuanHuoBanType::Free : static_cast<int>(kind));
@@ -119,6 +120,11 @@ void PartnerInfoDataModule::sendCompositePartner(std::uint16_t templateID) {
 // It stays in the server's order until the line-up, which follows, sorts it.
 const Receives<&PartnerInfoDataModule::receivePartnerList> receivesPartnerList{partnerInfoData};
 void PartnerInfoDataModule::receivePartnerList(const packet::PartnerList& list) {
+    // A draw's answer may have got lost with the link. Then whoever is new has come by it.
+    std::vector<std::uint16_t> guests;
+    if (player_->awaitsGuests)
+        for (const auto& row : list.partners)
+            if (!playerInfo.getPartner(row.partnerID)) guests.push_back(row.templateID);
     playerInfo.cleanPartner();
     for (const auto& row : list.partners) {
         const auto partner = std::make_shared<Partner>();
@@ -137,6 +143,9 @@ void PartnerInfoDataModule::receivePartnerList(const packet::PartnerList& list) 
         for (const auto& equipment : row.equipment) wear(partner, equipment);
         playerInfo.addPartner(partner, true);
     }
+    if (guests.size() == 1) getPartnerNotice.showGetParnter(guests.front());
+    if (guests.size() > 1) getTenPartnersNotice.showTenPartnerResult(guests);
+    guestsHaveCome();
 }
 
 std::shared_ptr<Partner> PartnerInfoDataModule::add(std::uint32_t partnerID, std::uint16_t templateID,
@@ -240,11 +249,16 @@ void PartnerInfoDataModule::receiveShengXingPartner(const packet::PartnerShengXi
 
 // ---- Recruits
 
+// Whoever comes later didn't come by this draw.
+void PartnerInfoDataModule::guestsHaveCome() {
+    player_->awaitsGuests = false;
+    if (!getPartnerNotice.isShow()) getPartnerNotice.setSourceType(XianGuanHuoBanType::Free);
+}
+
 const Receives<&PartnerInfoDataModule::receiveGetPartner> receivesGetPartner{partnerInfoData};
 void PartnerInfoDataModule::receiveGetPartner(const packet::PartnerGot&) {
     smallLoading.endLoading();
-    // Whoever comes later didn't come by this draw.
-    if (!getPartnerNotice.isShow()) getPartnerNotice.setSourceType(XianGuanHuoBanType::Free);
+    guestsHaveCome();
     refreshWindowProtocol.dispatchEvent({.name = RWPType::PlayerPoint});
 }
 

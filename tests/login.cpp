@@ -298,8 +298,7 @@ TEST_F(LoginTest, WhomTheServerHasForgottenShowsHisPasswordAgain) {
     start();
     logIn("lanhe");
     server.letIn.clear();  // it began anew while he chose
-    play("tap btnLoginSDK\nuntil btnLogin");
-    logIn("lanhe");
+    play("tap btnLoginSDK\nuntil btnLogin\ntap password\ntype secret\ntap btnLogin\nuntil btnLoginSDK");
     play("tap btnLoginSDK\nuntil standIn");
 }
 

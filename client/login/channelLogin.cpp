@@ -22,6 +22,7 @@ void LoginScene::createLoginModule() {
     get<Node>("nodeLoginForSDK")->setVisible(false);
     get<Node>("nodeLogin")->setVisible(true);
     get<EditBox>("account")->offer(lastAccount());
+    get<EditBox>("password")->setText("");  // a server that refuses him leads back here
     onTap("btnLogin", [this] { onTestLogin(); });
     get<EditBox>("password")->onEnter([this] { onTestLogin(); });
     onTap("btnReset", [this] {

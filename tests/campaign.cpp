@@ -320,6 +320,17 @@ TEST_F(WholeCampaign, ANewLandOpensOnceTheLevelIsTold) {
     play("tap btnConfirm\nwait 4\nexpect labInstanceName1 长安城·东市");
 }
 
+TEST_F(WholeCampaign, WhoComesBackFromAnOlderLandFindsTheMapAsHeLeftIt) {
+    start();
+    comeIn("lanhe", "青山客");
+    play("tap btnClose\nwait 0.5\ntap btnClose\nwait 0.5\nserver stage 100\nwait 0.5");
+    play("tap btnXiTianQuJing\nuntil btnTianShangRenJian\nwait 1\ndrag 300 400 900 400 0.3\nwait 1");
+    const float before = instanceScene.getScene()->get("InstanceMap")->position().x;
+    play("tap instance_sceneID_7_1\nuntil btnInstance1\nwait 1\ntap btnClose2\nwait 1");
+    EXPECT_FALSE(subInstanceWindow.isOpen());
+    EXPECT_EQ(instanceScene.getScene()->get("InstanceMap")->position().x, before);
+}
+
 TEST_F(WholeCampaign, WhoWasLedToAStageComesBackToItsWay) {
     start();
     comeIn("lanhe", "青山客");

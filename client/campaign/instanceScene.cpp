@@ -180,13 +180,15 @@ void InstanceScene::chapterClosed(int completedBefore) {
     layer(1)->setVisible(true);
     fadeIn(*layer(1));
     dataChanged();
+    // Who goes through older lands, say for their stars, finds the map as he left it.
+    if (playerInfo.getCompleteInstanceID() == completedBefore && !guideWindow.getIsGuide()) return;
     const Stage* const last = instanceData.lastCompleted();
     const Stage* const next = instanceData.next();
     constexpr int secondChapter = 4;  // the tutorial leads there
-    const bool reached = last && next && last->instanceID != completedBefore && next->sceneID != last->sceneID &&
-                         next->sceneID > secondChapter;
-    if (!reached || guideWindow.getIsGuide()) return placeMarker();
-    walkMarker(last->sceneID, next->sceneID, [this, chapter = next->sceneID] { enterChapter(chapter); });
+    const bool reached = last && next && next->sceneID != last->sceneID && next->sceneID > secondChapter;
+    placeMarker();
+    if (reached && !guideWindow.getIsGuide())
+        walkMarker(last->sceneID, next->sceneID, [this, chapter = next->sceneID] { enterChapter(chapter); });
 }
 
 // ---- The marker: the player's own hero
@@ -204,7 +206,7 @@ void InstanceScene::placeMarker() {
 void InstanceScene::walkMarker(int fromChapter, int toChapter, std::function<void()> arrived) {
     const InstanceGuide* const from = instanceData.instanceGuideAry.find(static_cast<std::uint32_t>(fromChapter));
     const InstanceGuide* const to = instanceData.instanceGuideAry.find(static_cast<std::uint32_t>(toChapter));
-    if (!from || !to) return placeMarker();
+    if (!from || !to) return;
     auto* const marker = get<Layout>("marker");
     auto* const shield = getScene()->add(make<Layer>());
     addMaskLayer(*shield, false);
@@ -215,7 +217,6 @@ void InstanceScene::walkMarker(int fromChapter, int toChapter, std::function<voi
                                    shield->removeFromParent();
                                    get<Sprite>("imgPlayer")->setFlipped(false);
                                    marker->run("Default Timeline");
-                                   placeMarker();
                                    arrived();
                                })));
 }

@@ -4,6 +4,7 @@
 #include "client/guide/guideWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "engine/clock.h"
+#include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/lookUp.h"
 #include "engine/textLabel.h"
@@ -81,6 +82,25 @@ TEST_F(GeneralsTest, WhoHasLeftTellsThatGiftsDontHelpNow) {
             removePartner(account, static_cast<std::uint32_t>(partner->partnerID));
     settle();
     EXPECT_TRUE(away->visible());
+    mingJiangWindow.popWindow();
+}
+
+TEST_F(GeneralsTest, WhoHasRisenToAnotherQualityGainsWhatTheListPromises) {
+    const std::uint32_t kind = playerInfo.getPartner(hero)->partnerItemInfo->fuid;
+    const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(kind);
+    ASSERT_LT(steps.front()->quality, steps.back()->quality);
+    findPartner(account, hero)->templateID = steps.back()->itemID;
+    refreshPartners(account);
+    pushPlayer(account);
+    settle();
+    openOver(director.runningScene(), mingJiangWindow);
+    director.frame(0);
+    const auto* const firstLevel = mingJiangWindow.layout().get<KXDataList>("shuXingList")->item(0);
+    const std::string promised = firstLevel->get<TextLabel>("labelShuXingValue")->text();
+    const std::uint32_t life = findPartner(account, hero)->HP;
+    account.of<Generals>().affinity[kind].level = 1;
+    refreshPartners(account);
+    EXPECT_EQ(promised, "+" + std::to_string(findPartner(account, hero)->HP - life));
     mingJiangWindow.popWindow();
 }
 

@@ -47,6 +47,15 @@ std::pair<int, std::uint32_t> bonusOf(const FairyMagicRow& row) {
     return found == std::end(columns) ? std::pair{0, 0u} : *found;
 }
 
+// For somebody who has risen to another quality since he came, a level adds what it adds to that one.
+std::pair<int, std::uint32_t> bonusFor(std::uint32_t fuid, const FairyMagicRow& row) {
+    const auto partner = playerInfo.getPartnerByFuID(fuid);
+    const PartnerItemInfo* const info = partner ? partner->partnerItemInfo : nullptr;
+    const FairyMagicRow* const now =
+        info ? partnerInfoData.getFairyMagicInfo(info->zhiYe, info->quality, row.level) : nullptr;
+    return bonusOf(now ? *now : row);
+}
+
 // Affinity strengthens only partners whom the player has. Who has left stays among the generals.
 bool isAway(std::uint32_t fuid) { return !playerInfo.getPartnerByFuID(fuid); }
 
@@ -154,7 +163,7 @@ void MingJiangWindow::showBonuses(const MingJiang& general) {
     const auto& rows = partnerInfoData.getMingJiangShuXingByID(general.fuid);
     get<KXDataList>("shuXingList")->showRows(rows, [&](Layout& line, const FairyMagicRow& row) {
         const bool reached = row.level <= general.haoGanLevel;
-        const auto [property, value] = bonusOf(row);
+        const auto [property, value] = bonusFor(general.fuid, row);
         line.get("imgHeart")->setVisible(reached);
         line.get("imgHeartGrey")->setVisible(!reached);
         line.setText("labelIndex", std::to_string(row.level));
@@ -255,7 +264,7 @@ void MingJiangWindow::answered(const MingJiang& before) {
     std::map<int, int> gains;  // of all levels together: thirty would rise for half a minute
     for (const FairyMagicRow& row : partnerInfoData.getMingJiangShuXingByID(general->fuid))
         if (row.level > before.haoGanLevel && row.level <= general->haoGanLevel) {
-            const auto [property, value] = bonusOf(row);
+            const auto [property, value] = bonusFor(general->fuid, row);
             gains[property] += static_cast<int>(value);
         }
     for (const auto& [property, gain] : gains) propChange.addNotice(property, gain, get("nodeSwipe"));

@@ -5,6 +5,7 @@
 #include "client/lineup/juXianTaiWindow.h"
 #include "client/lineup/selectItemWindow.h"
 #include "client/lineup/wear.h"
+#include "client/partner/partnerInfoData.h"
 #include "engine/bitmapLabel.h"
 #include "engine/clock.h"
 #include "engine/dataList.h"
@@ -202,6 +203,20 @@ TEST_F(LineUpTest, OfOneGradeTheStrongestPieceIsOfferedFirst) {
     director.frame(0);
     const auto* const first = selectItemWindow.layout().get<KXDataList>("list")->item(0);
     EXPECT_EQ(first->get<TextLabel>("digitalLv")->text(), "+20");
+}
+
+TEST_F(LineUpTest, WhoHasRisenIsOfferedBeforeWeakerOnes) {
+    const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(23);
+    addPartner(account, steps[0]->itemID);
+    OwnedPartner& rising = *addPartner(account, steps[0]->itemID);
+    serve();
+    rising.templateID = steps[1]->itemID;
+    account.send(packet::PartnerAdvanced{rising.partnerID, rising.templateID});
+    serve();
+    openOver(director.runningScene(), selectItemWindow, SelectItemWindow::Partner);
+    director.frame(0);
+    const auto* const first = selectItemWindow.layout().get<KXDataList>("list")->item(0);
+    EXPECT_EQ(first->get<TextLabel>("labZiZhi")->text(), "资质 " + std::to_string(steps[1]->zizhi));
 }
 
 TEST_F(LineUpTest, WhoSitsOnTheBenchMayComeIntoTheFight) {

@@ -53,6 +53,7 @@ void XianJiScene::openTab(std::size_t tab) {
     showTabs({{"btnXianJi", "nodeXianJi"}, {"btnJinJie", "nodeJinJie"}, {"btnChuanCheng", "nodeChuanCheng"}}, tab,
              [this](std::size_t opened) {
                  now_->tab = opened;
+                 playerInfo.refreshSortPartnerAry();
                  now_->chosenID = now_->risenID = 0;
                  get<KXDataList>("partnerList")->removeAll();  // each tab begins with its first partner
              });

@@ -75,6 +75,7 @@ bool teachesNothing(const ItemTemplate& item) {
 
 void ItemListWindow::pushWindow(ListItemType::Value tab) {
     if (!open("ItemListWindow")) return;
+    playerInfo.refreshSortPartnerAry();  // while it is open, whoever rises keeps his row
     std::vector<Tab> tabs;
     std::vector<ListItemType::Value> kinds;
     for (const Page& page : pages) {

@@ -26,6 +26,7 @@ void SelectItemWindow::pushWindow(SelectItemType type, int kind, const std::shar
     now_->type = type;
     now_->kind = kind;
     now_->wearer = wearer;
+    playerInfo.refreshSortPartnerAry();  // whoever has risen meanwhile stands before weaker ones
     if (type == Equipment) {
         setText("labTitle", "选择装备");
         setText("labEmpty", "背包里没有这样的装备");

@@ -24,6 +24,10 @@ constexpr std::uint32_t devotedExp(const PartnerTemplateRow& info, std::uint16_t
     return level * 10u + byQuality;
 }
 
+inline constexpr std::uint32_t firstExp = 10;  // everybody comes with it
+// Of the exp that he has gathered since, what outlasts him as soul points.
+constexpr std::uint32_t savedExp(std::uint32_t totalExp) { return (totalExp - firstExp) / 5 * 4; }
+
 // Of one partner; more can't be told.
 inline constexpr std::uint32_t mostShreds = 255;
 // Pieces of a partner that make a whole one.

@@ -19,8 +19,6 @@ namespace {
 const engine::GameTable<&PartnerTemplateRow::itemID> templates{"xml/partnertemplate.xml"};
 const engine::GameTable<&PartnerKaExpRow::level> levels{"xml/kaexp.xml"};
 
-constexpr std::uint32_t firstExp = 10;  // everybody comes with it
-
 struct Partners {
     std::vector<OwnedPartner> owned;
     std::uint32_t lastID = 0;
@@ -153,7 +151,7 @@ void removePartners(Account& account, const std::vector<std::uint32_t>& partnerI
 }
 
 std::uint32_t gatheredExp(const OwnedPartner& partner) { return partner.totalExp - firstExp; }
-std::uint32_t savedExp(const OwnedPartner& partner) { return gatheredExp(partner) / 5 * 4; }
+std::uint32_t savedExp(const OwnedPartner& partner) { return savedExp(partner.totalExp); }
 
 void beginAnew(Account& account, OwnedPartner& partner) {
     const auto worn = partner.equipment;

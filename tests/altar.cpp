@@ -7,6 +7,7 @@
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/format.h"
+#include "engine/textLabel.h"
 #include "model/altarRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
@@ -125,6 +126,21 @@ TEST_F(AltarTest, NobodyNeedsIngotsToSaveWhatTheDonorHasNeverLearned) {
     serve();
     EXPECT_EQ(toast(), "");
     EXPECT_EQ(playerInfo.getPartner(heirID)->MobileItemID, steps[5]->itemID);
+}
+
+TEST_F(AltarTest, WhoeverSavesWhatTheDonorHasLearnedReadsHowMuchThatIs) {
+    const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(23);
+    addPartner(account, steps[0]->itemID);
+    const std::uint32_t donorID = addPartner(account, steps[5]->itemID)->partnerID;
+    account.of<Player>().info.vipLevel = keepingVipLevel;
+    account.of<Player>().info.playerLv = 5;
+    pushPlayer(account);
+    for (const std::uint32_t exp : {100u, 400u}) givePartnerExp(account, *findPartner(account, donorID), exp);
+    serve();
+    const Layout& altar = altarWithHeir();
+    altar.get<ToggleMenuItem>("btnCheck1")->activate();
+    pass();
+    EXPECT_NE(altar.get<TextLabel>("labKept")->text().find("400点道魂"), std::string::npos);
 }
 
 TEST_F(AltarTest, NobodyLosesATrainedDonorWithoutBeingAsked) {

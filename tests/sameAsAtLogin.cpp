@@ -54,8 +54,8 @@ Picture look() {
     Picture picture{fmt::format("power {}", playerInfo.getPower())};
     for (const auto& one : playerInfo.getSortPartnerAry()) {
         const std::int64_t id = one->partnerID;
-        picture.insert(fmt::format("partner {}: template {}, level {}, exp {} of {}", id, one->MobileItemID, one->level,
-                                   one->currExp, one->upgradeNeedExp));
+        picture.insert(fmt::format("partner {}: template {}, level {}, exp {} of {}, {} in all", id, one->MobileItemID,
+                                   one->level, one->currExp, one->upgradeNeedExp, one->totalExp));
         picture.insert(fmt::format("partner {}: values {} {} {} {} {} {} {}, power {}", id, one->HP, one->Attack,
                                    one->Defense, one->Hit, one->Dodge, one->Critical, one->Block, one->Pow));
         picture.insert(fmt::format("partner {}: place {}, seat {}, assists {}", id, formationData.getPartnerPos(id),

@@ -20,6 +20,7 @@
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 #include "model/altarRules.h"
+#include "model/growthRules.h"
 
 namespace {
 
@@ -51,7 +52,7 @@ std::shared_ptr<Partner> donorFor(const Partner& heir) {
 }
 
 // Whoever has learned nothing leaves nothing that could be saved.
-std::uint32_t priceOfKeeping(const Partner& donor) { return donor.level > 1 || donor.currExp ? keepingPrice : 0; }
+std::uint32_t priceOfKeeping(const Partner& donor) { return savedExp(donor.totalExp) ? keepingPrice : 0; }
 
 }  // namespace
 
@@ -78,6 +79,9 @@ void XianJiScene::showInheritance() {
     const auto donor = heir ? donorFor(*heir) : nullptr;
     show(2, donor);
     showPrice(get("paid"), PlayerPoint::PT_YuanBao, donor ? priceOfKeeping(*donor) : keepingPrice);
+    get("labInherit")->setVisible(!now_->keeps || !donor);
+    get("labKept")->setVisible(now_->keeps && donor);
+    if (donor) setText("labKept", fmt::format("护法相助，高品者八成的经验化作{}点道魂", savedExp(donor->totalExp)));
     if (heir) setText("labPartnerLv", std::to_string(heir->level));
 }
 

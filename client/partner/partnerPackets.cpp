@@ -154,7 +154,7 @@ std::shared_ptr<Partner> PartnerInfoDataModule::add(std::uint32_t partnerID, std
     partner->partnerID = partnerID;
     if (!partner->setPartnerItemID(templateID)) return nullptr;
     partner->setLevel(level);
-    partner->totalExp = 10;
+    partner->totalExp = firstExp;
     playerInfo.addPartner(partner);
     const std::uint32_t fuid = partner->partnerItemInfo->fuid;
     if (isMingJiang(fuid)) player_->generals.try_emplace(fuid, MingJiang{fuid});
@@ -183,13 +183,18 @@ const Receives<&PartnerInfoDataModule::receiveUpdatePartnerExp> receivesPartnerE
 void PartnerInfoDataModule::receiveUpdatePartnerExp(const packet::UpdatePartnerExp& update) {
     const auto partner = playerInfo.getPartner(update.partnerID);
     if (!partner) return;
+    partner->totalExp += update.currExp - partner->currExp;
     partner->currExp = update.currExp;
     refreshWindowProtocol.dispatchEvent({.name = RWPType::PartnerInfo, .partnerID = update.partnerID});
 }
 
 const Receives<&PartnerInfoDataModule::receiveUpdatePartnerLv> receivesPartnerLv{partnerInfoData};
 void PartnerInfoDataModule::receiveUpdatePartnerLv(const packet::UpdatePartnerLv& update) {
-    if (const auto partner = playerInfo.getPartner(update.partnerID)) partner->setLevel(update.level);
+    const auto partner = playerInfo.getPartner(update.partnerID);
+    if (!partner) return;
+    for (; partner->level < update.level; partner->setLevel(partner->level + 1))
+        partner->totalExp += partner->upgradeNeedExp;
+    partner->setLevel(update.level);
 }
 
 const Receives<&PartnerInfoDataModule::receiveUpdatePartnerProperty> receivesPartnerProperty{partnerInfoData};

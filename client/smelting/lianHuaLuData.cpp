@@ -12,6 +12,7 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
+#include "model/growthRules.h"
 #include "model/smeltingRules.h"
 
 LianHuaLuDataModule lianHuaLuData;
@@ -147,6 +148,7 @@ void LianHuaLuDataModule::receiveChongSheng(const packet::ChongShengDone& answer
     } else if (const auto partner = playerInfo.getPartner(id)) {
         partner->setPartnerItemID(static_cast<std::uint16_t>(answer.templateID));
         partner->currExp = 0;
+        partner->totalExp = firstExp;
         partner->setLevel(1);
         playerInfo.refreshSortPartnerAry();
     }

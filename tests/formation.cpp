@@ -229,7 +229,7 @@ TEST_F(FormationTest, ABondLendsAnAssistantWhileItLasts) {
     EXPECT_FALSE(isDeployed(account, rabbitID));
 }
 
-TEST_F(FormationTest, ATrialBeginsWithThoseOfTheMainLineUpWhoMayFightThere) {
+TEST_F(FormationTest, ATrialIsFoughtByThoseOfTheMainLineUpUntilThePlayerChangesIt) {
     placed(0, 1, yaksha);
     formationData.chooseShiLian(ShiLianType::Xian);  // no humans
     EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry(),
@@ -237,9 +237,19 @@ TEST_F(FormationTest, ATrialBeginsWithThoseOfTheMainLineUpWhoMayFightThere) {
     formationData.chooseShiLian(ShiLianType::Yao);
     EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry(),
               (Formation{{1, yaksha}, {2, hero}, {3, 0}, {4, 0}, {5, 0}, {6, 0}}));
+    const auto look = [] {
+        formationData.setCurrShiLianType(ShiLianType::Yao);
+        formationData.setCurrShiLianType(0);
+    };
+    look();
     placed(1, 0, yaksha);
-    formationData.chooseShiLian(ShiLianType::Yao);
-    EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry()[1], yaksha) << "it is a line-up of its own then";
+    EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry()[1], 0) << "looking changes nothing";
+    formationData.setCurrShiLianType(ShiLianType::Yao);
+    formationData.sendChangeFormation(0, 1, shrimp);
+    formationData.setCurrShiLianType(0);
+    look();
+    placed(0, 1, yaksha);
+    EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry()[1], shrimp);
 }
 
 TEST_F(FormationTest, TrialsHaveLineUpsOfTheirOwn) {
@@ -267,7 +277,7 @@ TEST_F(FormationTest, TrialsHaveLineUpsOfTheirOwn) {
     forgetPlayer();
     playerInfo.receivePlayerInfo(info);
     formationData.chooseShiLian(ShiLianType::Yao);
-    EXPECT_TRUE(formationData.getCurrShiLianPartnerFormationAry().empty());
+    EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry()[1], 0);
     pushPlayer(account);
     serve();
     EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry(), trial);

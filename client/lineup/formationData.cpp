@@ -226,20 +226,32 @@ void FormationDataModule::receiveSetXianYuan(const packet::SetXianYuan& answer) 
 // ---- Trials
 
 void FormationDataModule::setCurrShiLianType(int race) {
-    if (const Trial* const left = lookUp(trials, player_->trialMode, &Trial::race)) keepTrial(*left, present(active()));
+    if (const Trial* const left = lookUp(trials, player_->trialMode, &Trial::race)) {
+        Formation& places = player_->trials[left->race];
+        // Whoever has only looked still fights with those of the main line-up, also when it changes.
+        if (present(places) == mainFor(left->race)) places.clear();
+        keepTrial(*left, present(places));
+    }
+    if (race) player_->trials[race] = lineUpFor(race);
     player_->trialMode = race;
     if (race) player_->trialRace = race;
     playerInfo.refreshSortPartnerAry();
 }
 
-void FormationDataModule::chooseShiLian(int race) {
-    player_->trialRace = race;
-    Formation& places = player_->trials[race];
-    if (std::ranges::any_of(present(places), [](const auto& place) { return place.second != 0; })) return;
-    for (const auto& [place, partnerID] : getFormationInfoAry()) {
-        const auto partner = playerInfo.getPartner(partnerID);
-        places[place] = partner && partner->partnerItemInfo->type != getExcludedRace() ? partnerID : 0;
-    }
+FormationDataModule::Formation FormationDataModule::mainFor(int race) const {
+    const Trial* const trial = lookUp(trials, race, &Trial::race);
+    Formation places;
+    for (int place = 1; place <= FormationSlotCount; ++place) places[place] = 0;
+    for (const auto& [place, partnerID] : player_->lineUp)
+        if (const auto partner = playerInfo.getPartner(partnerID); partner && trial)
+            if (partner->partnerItemInfo->type != trial->excluded) places[place] = partnerID;
+    return places;
+}
+
+FormationDataModule::Formation FormationDataModule::lineUpFor(int race) const {
+    const Formation own = present(player_->trials[race]);
+    const bool anybody = std::ranges::any_of(own, [](const auto& place) { return place.second != 0; });
+    return anybody ? own : mainFor(race);
 }
 
 void FormationDataModule::keepTrials() const {
@@ -261,7 +273,7 @@ std::vector<std::shared_ptr<Partner>> FormationDataModule::getCurrShiLianPartner
     std::vector<std::shared_ptr<Partner>> candidates;
     for (const auto& partner : playerInfo.getSortPartnerAry())
         if (player_->trialRace && partner->partnerItemInfo->type != getExcludedRace()) candidates.push_back(partner);
-    const Formation& places = player_->trials[player_->trialRace];
+    const Formation places = getCurrShiLianPartnerFormationAry();
     std::ranges::stable_sort(candidates, std::greater{}, [&](const auto& partner) {
         return std::tuple(placeOf(places, partner->partnerID) > 0, partner->partnerItemInfo->quality, partner->level,
                           partner->currExp);

@@ -54,10 +54,10 @@ struct FormationDataModule {
     int getCurrShiLianType() const { return player_->trialMode; }
     int getExcludedRace() const;  // the PartnerType that may not fight there
     int getChosenRace() const { return player_->trialRace; }
-    // The race that the player tries next, and its line-up. Where nobody stands yet, those of the main one begin who
-    // may fight there.
-    void chooseShiLian(int race);
-    Formation getCurrShiLianPartnerFormationAry() const { return present(player_->trials[player_->trialRace]); }
+    // The race that the player tries next, and who fights there: those of the main line-up who may, until he changes
+    // it.
+    void chooseShiLian(int race) { player_->trialRace = race; }
+    Formation getCurrShiLianPartnerFormationAry() const { return lineUpFor(player_->trialRace); }
     // Stores the line-ups of all trials, which go by the player's name: he has a new one.
     void keepTrials() const;
     // Who inherits from somebody takes his places there; of the main line-up the server tells.
@@ -70,12 +70,14 @@ private:
     const Formation& active() const {
         return player_->trialMode ? player_->trials[player_->trialMode] : player_->lineUp;
     }
+    Formation mainFor(int race) const;
+    Formation lineUpFor(int race) const;
     static Formation present(const Formation& places);
     void placed(int place, std::int64_t heldThere);
 
     struct OfPlayer {
         Formation lineUp, bench;
-        std::map<int, Formation> trials;  // by race
+        std::map<int, Formation> trials;  // by race, of those that the player has changed
         int trialMode = 0, trialRace = 0;
         // Who waits for the server's answer, and where: 0 is the assistant's place.
         std::pair<int, std::int64_t> placed{};

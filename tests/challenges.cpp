@@ -381,7 +381,9 @@ TEST_F(Challenges, AButtonOverTheThroneHallIsForTheBossWhomThePlayerChose) {
 
 TEST_F(Challenges, ACultivationEndsWithoutAWordAboutItsCushion) {
     xiuXianData.sendStartXiuXian(1);
+    EXPECT_TRUE(smallLoading.isLoading()) << "nobody buys a cushion for what has begun";
     serve();
+    EXPECT_FALSE(smallLoading.isLoading());
     ASSERT_TRUE(xiuXianData.getSelfIsXiuXian());
     pass(3600);
     clientNet.send(packet::CompleteXiuXian{});

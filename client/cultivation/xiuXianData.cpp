@@ -77,8 +77,11 @@ void XiuXianDataModule::sendZhuFu() {
 }
 
 const Receives<&XiuXianDataModule::receiveStartXiuXian> receivesStart{xiuXianData};
+// The player's own record tells the rest.
+void XiuXianDataModule::receiveStartXiuXian(const packet::XiuXianStarted&) { smallLoading.endLoading(); }
 void XiuXianDataModule::sendStartXiuXian(int cushion) {
     clientNet.send(packet::StartXiuXian{static_cast<std::uint8_t>(cushion)});
+    smallLoading.startLoading();  // or he would buy another cushion for one that has begun
 }
 
 // ---- What is done to all, and to others

@@ -37,7 +37,7 @@ struct XiuXianDataModule {
     void receiveRefreshZuoDian(const packet::ZuoDianRefreshed& answer);
     void receiveZhaoHuanZuoDian(const packet::ZuoDianSummoned& answer);
     void receiveZhuFu(const packet::Blessing& blessing) { player_->blessing = blessing.percent; }
-    void receiveStartXiuXian(const packet::XiuXianStarted&) {}  // the player's own record tells the rest
+    void receiveStartXiuXian(const packet::XiuXianStarted&);
     void receiveZhaoHuanFoZu(const packet::FoZuSummoned& answer);
     void receiveFoZuList(const packet::FoZuList& list) { player_->foZu = list.list; }
     void receiveDaJie(const packet::DaJieAnswer& answer);

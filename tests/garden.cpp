@@ -9,8 +9,11 @@
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
+#include "engine/format.h"
 #include "model/enumerations.h"
+#include "model/gardenRules.h"
 #include "model/packets/login.h"
+#include "server/bag.h"
 #include "server/partner.h"
 #include "server/times.h"
 #include "tests/playing.h"
@@ -143,6 +146,22 @@ TEST_F(Garden, WhoWinsAnotherPlaceLeavesHisOwn) {
     auto* const row = zuoChanWindow.layout().get<Layout>("place" + std::to_string(place_));
     EXPECT_TRUE(row->get("btnStop")->visible());
     EXPECT_FALSE(row->get("btnSeize")->visible());
+}
+
+TEST_F(Garden, NobodyLeavesACharmBehindUnasked) {
+    find(true);
+    chanYuanData.sendZuoChan(hall_, place_, nullptr);
+    addItem(account, protections[0].itemID, 1, false);
+    chanYuanData.sendProtectZuoChan(protections[0].itemID);
+    serve();
+    ASSERT_TRUE(find(false));
+    openOver(director.runningScene(), zuoChanWindow, hall_);
+    serve();
+    zuoChanWindow.layout().get<Layout>("place" + std::to_string(place_))->get<MenuItem>("btnSeize")->activate();
+    EXPECT_EQ(toast(), GameString::ChanYuan_LeavesProtected);
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_EQ(toast(), format(GameString::ChanYuan_QiangWeiZhi, 1000)) << "the price comes after it";
 }
 
 TEST_F(Garden, WhoOnlyWantsToSitDownFightsForNoPlaceThatWasTakenMeanwhile) {

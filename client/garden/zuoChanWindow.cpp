@@ -157,11 +157,16 @@ void ZuoChanWindow::seize(int place) {
     if (timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi) <= 0) return alert.show(GameString::ChanYuan_QiangWeiZhi1);
     const ChanYuanPlace held = placeAt(place);
     if (held.ProtectTime > serverNow()) return alert.show(GameString::ChanYuan_QiangWeiZhi2);
-    askAndPay(GameString::ChanYuan_QiangWeiZhi, whileOpen([this, place, name = held.PlayerName] {
-                  battleScene.setBattleSource(
-                      BattleSource::ChanYuan, [](BattleResult::Value, bool) {}, name);
-                  chanYuanData.sendZuoChan(now_->hall, place, nullptr);
-              }));
+    const auto ask = whileOpen([this, place, name = held.PlayerName] {
+        askAndPay(GameString::ChanYuan_QiangWeiZhi, whileOpen([this, place, name] {
+                      battleScene.setBattleSource(
+                          BattleSource::ChanYuan, [](BattleResult::Value, bool) {}, name);
+                      chanYuanData.sendZuoChan(now_->hall, place, nullptr);
+                  }));
+    });
+    const ChanYuanPlace* const own = chanYuanData.getDaXiongBaoDianPlaceForMyself();
+    if (!own || own->ProtectTime <= serverNow()) return ask();
+    alert.show(GameString::ChanYuan_LeavesProtected, Alert::OK_And_CANCEL, ask);
 }
 
 // Those who fight for somebody else, as far as the server has told.

@@ -230,6 +230,7 @@ inline constexpr char ChanYuan_SitDown[] = "坐禅需要花费%d铜钱，确定�
 inline constexpr char ChanYuan_QiangWeiZhi[] = "抢夺位置需要花费%d铜钱，确定抢夺？";
 inline constexpr char ChanYuan_QiangWeiZhi1[] = "今日抢夺次数已用完";
 inline constexpr char ChanYuan_QiangWeiZhi2[] = "这个位置正在保护中，无法抢夺";
+inline constexpr char ChanYuan_LeavesProtected[] = "抢到后您会离开现在的座位，那里的护身符就白用了。仍要抢？";
 inline constexpr char ChanYuan_ProtectTime[] = "保护时间:";
 inline constexpr char ChanYuan_onQueDing[] = "背包中没有这种护身符";
 inline constexpr char ChanYuan_BuyTimes[] = "是否花费%d元宝购买一次抢夺？";

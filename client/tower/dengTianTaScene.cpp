@@ -109,7 +109,8 @@ void DengTianTaScene::showData() {
 
     for (const char* const button : {"btnSaoDang", "btnFinish"})
         get<MenuItem>(button)->setRefusing(info.layersToClimb() <= 0);
-    get<MenuItem>("btnReSet")->setRefusing(needsNoReset());
+    get<MenuItem>("imgTiaoZhan")->setRefusing(timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT) <= 0);
+    get<MenuItem>("btnReSet")->setRefusing(needsNoReset() || timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT) <= 0);
 
     if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);
     setText("playerYuBao", fmt::to_string(std::max(info.layersToClimb(), 0)));

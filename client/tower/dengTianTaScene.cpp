@@ -77,7 +77,7 @@ void DengTianTaScene::build() {
     });
     onTap("btnBuyTimes", [] {
         buyTries(TCDT_ResetCountDTT, TCDT_BuyResetCountDTT, GameString::DTT_BuyTimesRetCountNoFinshing,
-                 GameString::DTT_BuyTimes);
+                 GameString::DTT_BuyResets);
     });
     onTap("btnAward", [this] {
         if (const auto* const awards = dengTianTaData.getAwardSet(now_->layer))

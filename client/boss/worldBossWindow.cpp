@@ -41,6 +41,7 @@ void WorldBossWindow::pushWindow() {
     onTap("btnTongQian", [this] { encourage(WBGuWu::forCoins); });
     onTap("btnYuanBao", [this] { encourage(WBGuWu::forIngots); });
     onTap("btnAutoAttack", [] { alert.show(GameString::WorldBossGuWu8); });
+    get<MenuItem>("btnAutoAttack")->setRefusing(true);
     for (const char* const button : {"btnQueDing", "btnResultClose"})
         onTap(button, [this] { get("nodeAward")->setVisible(false); });
     get<Digital>("digitalGWTongQian")->SetNumber(coinsForGuWu);

@@ -223,8 +223,10 @@ void loseSeat(Account& loser, const std::string& winner) {
 void seize(Account& account, int hall, int place, const Holder& holder) {
     // He may have come since the player looked, who then only wants to sit down.
     if (seenAt(account, hall, place) != holder.playerID || holder.protectedUntil > now() ||
-        !timesLeft(account, TCDT_QiangWeiZhi) || !useTimes(account, TCDT_ChanYuanZuoChan))
+        !timesLeft(account, TCDT_QiangWeiZhi) || !useTimes(account, TCDT_ChanYuanZuoChan)) {
+        sendPlaces(account);  // he may not know of the protection either
         return tellPlace(account, hall, place);
+    }
     useTimes(account, TCDT_QiangWeiZhi);
     const Duel duel = fightAgainst(account, *findAnybody(holder.playerID), Lots::none);
     if (duel.won()) {

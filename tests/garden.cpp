@@ -176,6 +176,15 @@ TEST_F(Garden, WhoOnlyWantsToSitDownFightsForNoPlaceThatWasTakenMeanwhile) {
     serve();
     EXPECT_EQ(chanYuanData.getPlace(hall_, place_).PlayerID, other.account->playerID);
     EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_QiangWeiZhi), seizures);
+    EXPECT_EQ(toast(), "清风抢先一步坐在了这里");
+    give(*other.account, {GetGameItemType::Item, protections[0].itemID, 1});
+    other.link.send(packet::ProtectZuoChan{protections[0].itemID});
+    pass(3);
+    serve();
+    chanYuanData.sendZuoChan(hall_, place_, nullptr);
+    serve();
+    EXPECT_EQ(toast(), GameString::ChanYuan_QiangWeiZhi2);
+    clock::advance(protections[0].hours * 3600);
     chanYuanData.sendZuoChan(hall_, place_, nullptr);
     serve();
     EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_QiangWeiZhi), seizures - 1) << "now he knows whom he drives away";

@@ -1,9 +1,13 @@
 #include "client/garden/chanYuanData.h"
 
+#include <utility>
+
+#include "client/common/alert.h"
 #include "client/common/countDown.h"
 #include "client/common/smallLoading.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
 #include "engine/clientNet.h"
 
 ChanYuanDataModule chanYuanData;
@@ -61,6 +65,7 @@ void ChanYuanDataModule::receiveSetZuoChanPartner(const packet::SetZuoChanPartne
 
 void ChanYuanDataModule::sendZuoChan(int hall, int place, std::function<void()> answered) {
     player_->sat = std::move(answered);
+    if (const ChanYuanPlace* const wanted = find(hall, place)) player_->wanted = *wanted;
     clientNet.send(packet::ZuoChan{hall ? packet::ZuoChan::inHall : packet::ZuoChan::alone,
                                    static_cast<std::uint8_t>(hall), static_cast<std::uint8_t>(place)});
     smallLoading.startLoading();
@@ -75,7 +80,8 @@ void ChanYuanDataModule::receiveZuoChan(const packet::ZuoChanSat& sat) {
             if (sat.PlayerID && place.PlayerID == sat.PlayerID &&
                 (place.RoomID != sat.RoomID || place.PlaceID != sat.PlaceID))
                 place = {};
-    if (ChanYuanPlace* const place = find(sat.RoomID, sat.PlaceID)) {
+    ChanYuanPlace* const place = find(sat.RoomID, sat.PlaceID);
+    if (place) {
         if (place->PlayerID != sat.PlayerID) *place = {};
         place->RoomID = sat.RoomID;
         place->PlaceID = sat.PlaceID;
@@ -85,7 +91,13 @@ void ChanYuanDataModule::receiveZuoChan(const packet::ZuoChanSat& sat) {
         place->StartTime = sat.StartTime;
         place->EndTime = sat.EndTime;
     }
-    if (sat.PlayerID == playerInfo.getPlayerID()) player_->sat();
+    const auto wanted = std::exchange(player_->wanted, std::nullopt);
+    if (sat.PlayerID == playerInfo.getPlayerID()) return player_->sat();
+    if (!wanted || !place || !sat.PlayerID) return;
+    if (place->ProtectTime > playerInfo.getNowForServerTime())
+        alert.show(GameString::ChanYuan_QiangWeiZhi2);
+    else if (sat.PlayerID != wanted->PlayerID)
+        alert.show(sat.PlayerName + "抢先一步坐在了这里");
 }
 
 void ChanYuanDataModule::sendProtectZuoChan(std::uint16_t itemID) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <functional>
+#include <optional>
 
 #include "client/lib/onAnswer.h"
 #include "client/lib/ownTimer.h"
@@ -39,6 +40,7 @@ private:
         packet::SelfChanYuan self;
         std::array<Hall, gardenHalls> halls;
         OwnTimer stop;
+        std::optional<ChanYuanPlace> wanted;  // as it stood when he asked for it
         OnAnswer<> partnerSet, sat, stopped;
     };
     ChanYuanPlace* find(int hall, int place) const;

@@ -408,10 +408,9 @@ void accept(Account& account, const CheckPass& request) {
     const bool fits = guild->members.size() < capacityOf(*guild);
     if (asked && fits) admit(*guild, request.playerID);
     // Who has found a guild meanwhile has withdrawn his request.
-    const bool elsewhere = !asked && hasGuild(request.playerID) && !guild->members.contains(request.playerID);
-    account.send(PassChecked{elsewhere       ? PassChecked::inAnotherGuild
-                             : asked && fits ? PassChecked::accepted
-                                             : PassChecked::refused});
+    account.send(PassChecked{guild->members.contains(request.playerID) ? PassChecked::accepted
+                             : hasGuild(request.playerID)              ? PassChecked::inAnotherGuild
+                                                                       : PassChecked::refused});
     if (asked && !fits) sendApplicants(account);
 }
 const Serves<accept> servesAcceptance;

@@ -190,6 +190,17 @@ TEST_F(GuildTest, AFullGuildKeepsTheRequest) {
     EXPECT_TRUE(xianMengData.applicationAry()->empty());
 }
 
+TEST_F(GuildTest, WhoLetsInSomebodyWhoHasJustWithdrawnIsToldSo) {
+    const Guild& guild = found("不周山");
+    Other& other = applicant("阿紫");
+    other.link.send(packet::CancelJoinRequest{guild.info.guildID});
+    serve();
+    xianMengData.sendCheckPass(other.account->playerID);  // he was in the list a moment ago
+    serve();
+    EXPECT_EQ(toast(), "对方已撤回申请，或者仙盟满员了");
+    EXPECT_EQ(guild.members.size(), 1u);
+}
+
 TEST_F(GuildTest, TwoQuickTapsRaiseABuildingOnce) {
     Guild& guild = found("不周山");
     enter();

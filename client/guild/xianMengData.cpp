@@ -256,6 +256,7 @@ const Receives<&XianMengDataModule::receiveCheckPass> receivesCheck{xianMengData
 void XianMengDataModule::receiveCheckPass(const packet::PassChecked& answer) {
     if (answer.result == packet::PassChecked::inAnotherGuild)
         alert.show(GameString::XianMengListWindow_JiaRuQiTaXianMeng, Alert::OK);
+    if (answer.result == packet::PassChecked::refused) alert.show("对方已撤回申请，或者仙盟满员了");
 }
 
 void XianMengDataModule::sendRefuseApplication(std::uint64_t playerID) {

@@ -16,6 +16,7 @@
 #include "engine/keyboard.h"
 #include "engine/textField.h"
 #include "engine/textLabel.h"
+#include "engine/touch.h"
 #include "model/packets/item.h"
 #include "model/packets/login.h"
 #include "model/packets/player.h"
@@ -172,6 +173,23 @@ TEST_F(Chat, WhoAnswersCanBeWhisperedToAndAnswersAgain) {
     press("btnWhisper");
     pass(0.1);
     EXPECT_EQ(chatData.unreadWhispers(), 0);
+}
+
+TEST_F(Chat, ATapOnTheFirstWhisperAnswersIt) {
+    const auto tapWhisper = [this](std::size_t line) {
+        pass(0.5);
+        const Rect box = chatWindow.layout().get<KXDataList>("scrollChatContent2")->item(line)->screenBox();
+        touch.began({box.x + box.width / 2, box.y + box.height / 2});
+        touch.ended({box.x + box.width / 2, box.y + box.height / 2});
+    };
+    press("btnMax");
+    press("btnWhisper");
+    chatData.receiveWhisper({7, "阿青", "在吗"});
+    tapWhisper(0);
+    EXPECT_EQ(chatData.getWhisperTarget().playerID, 7u);
+    chatData.receiveWhisper({8, "阿紫", "我也在"});
+    tapWhisper(0);
+    EXPECT_EQ(chatData.getWhisperTarget().playerID, 7u) << "what he is writing isn't for her";
 }
 
 TEST_F(Chat, AWhisperThatCameToTheFoldedChatIsMarkedUntilItIsSeen) {

@@ -186,15 +186,20 @@ void ChatWindow::showLine(Layout& row, const ChatLine& line, bool chosen) {
 
 // ---- What the player does
 
-// A tap on a line shows what can be done, a tap elsewhere hides it.
+// A tap on a line shows what can be done, a tap elsewhere hides it. Whoever whispers to nobody yet answers that line.
 void ChatWindow::chooseLine(Point tapped) {
     if (!player_->stretched) return;
     const ChatTab::Value tab = chatData.getCurrentTab();
     const KXDataList* const list = linesOf(layout(), tab);
     now_->chosenLine = 0;
     for (std::size_t index = 0; index < list->count() && list->covers(tapped); ++index)
-        if (list->item(index)->covers(tapped))
+        if (list->item(index)->covers(tapped)) {
             now_->chosenLine = chatData.getTab(tab).talkCount - static_cast<std::uint32_t>(index);
+            const ChatLine& line = chatData.getTab(tab).lines[index];
+            if (tab == ChatTab::whisper && !chatData.getWhisperTarget().playerID &&
+                line.playerID != playerInfo.getPlayerID())
+                whisperTo(line);
+        }
     dataChanged();
 }
 

@@ -171,7 +171,9 @@ Account& GameServer::logIn(Transport::Session session, const std::string& accoun
         players_.erase(account->session);
         transport_.close(account->session);
     }
-    if (const auto before = players_.find(session); before != players_.end() && before->second != account)
+    // Whoever played here before may have come in elsewhere since.
+    if (const auto before = players_.find(session);
+        before != players_.end() && before->second != account && before->second->session == session)
         before->second->session = 0;
     account->session = session;
     account->hasPlayed = true;

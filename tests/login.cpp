@@ -232,6 +232,13 @@ TEST_F(LoginTest, WhoIsDisplacedStaysOut) {
     EXPECT_EQ(server.findAccount("test@@lanhe#4")->session, 0u) << "neither comes back by itself";
 }
 
+TEST_F(LoginTest, WhoMovesToAnotherDevicePlaysOnThoughSomebodyElseTakesTheFirst) {
+    const Account& moved = server.logIn(107, "甲#4");
+    server.logIn(108, "甲#4");
+    server.logIn(107, "乙#4");
+    EXPECT_EQ(moved.session, 108u);
+}
+
 TEST_F(LoginTest, NobodyEntersAsSomebodyWhosePasswordHeHasntShown) {
     const std::string name = "test@@@lan";
     Account& account = server.logIn(0, name + "#4");

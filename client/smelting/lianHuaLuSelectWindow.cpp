@@ -41,6 +41,7 @@ void showItem(Layout& panel, const PlayerItem& item) {
     panel.setText("labelName", info.itemName);
     panel.get("labelName")->setColor(getInkByQuality(info.quality));
     panel.setText("labKind", GameString::itemDetailedWindow_EquipType[info.subType]);
+    panel.setText("digitalLv", fmt::format("+{}", item.StrengthenLv));
     panel.setText("digitalPinJi", std::to_string(info.pinji));
     const auto attributes = attributeLines(item);
     panel.get("attributes")->setVisible(!attributes.empty());

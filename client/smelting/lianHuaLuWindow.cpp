@@ -24,6 +24,7 @@
 #include "engine/actions.h"
 #include "engine/format.h"
 #include "engine/random.h"
+#include "model/itemRules.h"
 #include "model/smeltingRules.h"
 
 LianHuaLuWindow lianHuaLuWindow;
@@ -154,6 +155,11 @@ void LianHuaLuWindow::burn() {
         question = now_->rebirth                              ? GameString::lianHuaLuWindow_ZiSeZhuangBei
                    : now_->choice.kind == LianHuaKind::huoBan ? GameString::lianHuaLuWindow_LianHuaZiSeHuoBan
                                                               : GameString::lianHuaLuWindow_LianHuaZiSeZhuangBei;
+    if (now_->rebirth && now_->choice.kind == LianHuaKind::zhuangBei) {
+        const PlayerItem& piece = *materials.front().item;
+        question = fmt::format("强化花掉的{}铜钱会还给你。\n{}",
+                               strengthenCostAll(piece.ItemTemplateInfo, piece.StrengthenLv), question);
+    }
     if (!bonds.empty())
         question = format(GameString::lianHuaLuWindow_LianHuaXianYuan, precious ? "其中有紫色或更高品质的伙伴，" : "",
                           fmt::format("{}", fmt::join(bonds, "、")));

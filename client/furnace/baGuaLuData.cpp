@@ -73,13 +73,6 @@ std::vector<std::shared_ptr<Partner>> BaGuaLuDataModule::getEquipPartnerAry() co
     return partners;
 }
 
-BaGuaLuDataModule::Items BaGuaLuDataModule::getPartnerEquipmentAry() const {
-    Items worn;
-    for (const auto& partner : playerInfo.getSortPartnerAry())
-        for (const auto& [slot, item] : partner->EquipmentBar.PlayerItemTable) worn.push_back(item);
-    return sorted(worn, byWorth);
-}
-
 BaGuaLuDataModule::Items BaGuaLuDataModule::getBagBaoShiEquipAry() const {
     return sorted(
         fromBag([](const PlayerItem& item) { return isEquipment(item) && !item.BaoShiTemplateIDAry.empty(); }),
@@ -99,11 +92,17 @@ bool BaGuaLuDataModule::takes(const PlayerItem& piece, const PlayerItem& gem) co
     });
 }
 
+bool BaGuaLuDataModule::hasGemFor(const PlayerItem& piece) const {
+    return std::ranges::any_of(getBaoShiAry(), [&](const Item& gem) { return takes(piece, *gem); });
+}
+
+bool BaGuaLuDataModule::hasGemFor(const Partner& partner) const {
+    return std::ranges::any_of(partner.EquipmentBar.PlayerItemTable,
+                               [this](const auto& worn) { return hasGemFor(*worn.second); });
+}
+
 bool BaGuaLuDataModule::anyGemFits() const {
-    const Items worn = getPartnerEquipmentAry();
-    return std::ranges::any_of(getBaoShiAry(), [&](const Item& gem) {
-        return std::ranges::any_of(worn, [&](const Item& piece) { return takes(*piece, *gem); });
-    });
+    return std::ranges::any_of(getEquipPartnerAry(), [this](const auto& partner) { return hasGemFor(*partner); });
 }
 
 BaGuaLuDataModule::Items BaGuaLuDataModule::getBagEquipTypeAry(int subType) const {

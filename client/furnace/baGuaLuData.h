@@ -19,14 +19,14 @@ struct BaGuaLuDataModule {
     std::vector<std::shared_ptr<Partner>> getEquipPartnerAry() const;
 
     using Items = std::vector<std::shared_ptr<PlayerItem>>;
-    // Everything that is worn, the best first.
-    Items getPartnerEquipmentAry() const;
     // Of the bag: equipment with gems, the best first; gems, the plainest first.
     Items getBagBaoShiEquipAry() const;
     Items getBaoShiAry() const;
     // A piece takes one gem of each kind.
     bool takes(const PlayerItem& piece, const PlayerItem& gem) const;
-    // Whether something that is worn takes a gem of the bag.
+    // Whether the bag has a gem that the piece takes, or anything that the partner wears; or that anybody wears.
+    bool hasGemFor(const PlayerItem& piece) const;
+    bool hasGemFor(const Partner& partner) const;
     bool anyGemFits() const;
     // Whetstones, then equipment of a kind; or all there is, equipment by kind.
     Items getBagEquipTypeAry(int subType) const;

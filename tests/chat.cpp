@@ -2,6 +2,7 @@
 #include "client/campaign/instanceScene.h"
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
+#include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
 #include "client/inn/getPartnerNotice.h"
 #include "client/inn/getTenPartnersNotice.h"
@@ -301,7 +302,10 @@ TEST_F(Chat, NoBannerCoversTheStoryNewPartnersOrANewLevel) {
     homeScene.popScene();
     broadcasting.addBroadcasting("零");
     EXPECT_EQ(banners(2), "");
+    guideWindow.initStep(MainStepType::FuBen1Battle);
     sceneManage.gotoScene(SceneID::HomeSceneID);
+    EXPECT_EQ(banners(2), "") << "its first fight runs above the hub";
+    guideWindow.setIsGuide(false);
     EXPECT_EQ(banners(5), "零");
     getTenPartnersNotice.showTenPartnerResult({17, 41});
     broadcasting.addBroadcasting("一");

@@ -5,6 +5,7 @@
 #include "client/common/getItemNotice.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
+#include "client/guide/guideWindow.h"
 #include "client/lib/hyperLabel.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
@@ -76,8 +77,9 @@ void Broadcasting::look() {
     }
 
     const bool newsFirst = newsAreDue() && player.nextRun == 0;
-    // Before his first hub the player sees the story and fights in it.
-    const bool engrossed = !hasHub() || TellsGains::anyOpen(TellsGains::wait);
+    // Before he comes to his first hub the player sees the story and fights in it. The hub lies ready below that fight.
+    const bool inStory = !hasHub() || guideWindow.isAt(MainStepType::FuBen1Battle);
+    const bool engrossed = inStory || TellsGains::anyOpen(TellsGains::wait);
     if (player.playing == Kind::notice && (newsFirst || engrossed)) ended();
     if (player.playing != Kind::none) return;
     if (newsAreDue() && (newsFirst || player.notices.empty() || player.last == Kind::notice))

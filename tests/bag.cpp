@@ -5,6 +5,7 @@
 #include "client/common/gainsWindow.h"
 #include "client/common/sceneManage.h"
 #include "client/player/playerInfo.h"
+#include "client/shops/shopData.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/menu.h"
@@ -41,6 +42,11 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
     EXPECT_EQ(whereFrom({Item, 408}), "宝箱") << "the other places open later";
     playerInfo.setPlayerLv(9);
     EXPECT_EQ(whereFrom({Item, 82}), "10级开启的夺宝") << "before the elite stages";
+
+    const Reward peach{Item, 116};
+    EXPECT_EQ(whereFrom(peach), "17级开启的仙家小店");
+    shopData.receiveShopItemList({{{.coinType = PlayerPoint::PT_YuanBao, .Type = Item, .itemID = 116}}});
+    EXPECT_EQ(whereFrom(peach), "聚宝盆") << "he stands before it";
 }
 
 // The link breaks before the request is served, or before it is answered.

@@ -9,6 +9,7 @@
 #include "client/furnace/baGuaLuData.h"
 #include "client/menu/menuData.h"
 #include "client/menu/wayIn.h"
+#include "client/shops/shopData.h"
 #include "client/tower/dengTianTaData.h"
 #include "model/campaign.h"
 #include "model/tables/shopTables.h"
@@ -23,6 +24,13 @@ const GameList<RefreshShopRow> littleShop{"xml/refreshshop.xml"};
 bool isSold(const Reward& thing) {
     return std::ranges::any_of(*littleShop, [&](const RefreshShopRow& goods) {
         return goods.Type == thing.type && goods.itemID == thing.itemID;
+    });
+}
+
+// Whoever looks at a thing in a shop isn't told to wait for another one. The server names a shop's goods at each visit.
+bool isOffered(int coinType, const Reward& thing) {
+    return std::ranges::any_of(shopData.getShopItemDataByType(coinType), [&](const ShopGoods* goods) {
+        return goods->Type == thing.type && goods->itemID == thing.itemID;
     });
 }
 
@@ -94,6 +102,9 @@ std::string whereFrom(const Reward& thing) {
         {"夺宝", any(isSnatched), SysytemID::DuoBao},
         {"活动副本", isWonIn(InstanceType::activity), SysytemID::ActivityInstance},
         {"三族试炼", isWonIn(trialDrops), SysytemID::ShiLian},
+        {"聚宝盆", isOffered(PlayerPoint::PT_YuanBao, thing)},
+        {"玉牌商店", isOffered(PlayerPoint::PT_YuPai, thing)},
+        {"荣誉商店", isOffered(PlayerPoint::PT_RongYu, thing)},
         {"仙家小店", any(isSold), SysytemID::RefreshShop},
         {"登天塔", any(towerGives), SysytemID::ShiLian},
         {"宝箱", any(liesInChest)},

@@ -37,7 +37,7 @@ inline constexpr char LiBaoWindow_DuiHuanLiBao3[] = "这个兑换码已经被使
 inline constexpr char LiBaoWindow_DuiHuanLiBao4[] = "您已经领取过同类礼包";
 
 // ---- Something is short, full or not open yet
-inline constexpr char errorTip_noGameToken[] = "铜钱不足";
+inline constexpr char errorTip_noGameToken[] = "铜钱不足，看看背包，再摇摇活动里的摇钱树";
 inline constexpr char errorTip_noYuanBao[] = "元宝不足";
 inline constexpr char errorTip_noTiLi[] = "体力不足";
 inline constexpr char errorTip_noDaoHun[] = "道魂不足，闯关和献祭伙伴都能得到";

@@ -34,7 +34,7 @@ constexpr const char* pointUses[] = {
 };
 constexpr const char* pointShort[] = {
     "",
-    "铜钱不足",
+    GameString::errorTip_noGameToken,
     "元宝不足",
     "热闹度不足",
     "玉牌不足",

@@ -218,7 +218,7 @@ void snatchTen(Account& account, const SnatchTen& request) {
         answer.prizeIDs.push_back(drawLot(account));
         if (succeeds(request.shardID, true)) answer.shardID = request.shardID;
     }
-    if (answer.shardID) gainShards(account, answer.shardID, 1, false);
+    if (answer.shardID) gainShards(account, answer.shardID, 1, true);  // whoever hasn't waited for the answer sees it
     if (answer.attempts) count(account, Deed::snatched, 0, answer.attempts);
     treasures.soughtByTen = request.shardID;
     treasures.lastTen = answer;

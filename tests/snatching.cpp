@@ -242,6 +242,21 @@ TEST_F(SnatchingTest, TenAtOnceEndWithTheShardOrTheEnergy) {
               GameString::PlayerPoint[PlayerPoint::PT_GameToken] + std::string("*2000"));
 }
 
+TEST_F(SnatchingTest, WhoLeavesBeforeTheTenAreOverStillLearnsThatHeHasTheShard) {
+    playerInfo.setIsLogined();
+    grow(account, 50);
+    setEnergy(10 * energyOfDuel);
+    openHolders(ropeEnd);
+    rest();
+    tapRow(1, "btnTen");
+    duobaoTenWindow.popWindow();
+    serve();
+    ASSERT_TRUE(duobaoData.getSnatchedTen()->shardID);
+    const auto* const notice = director.runningScene()->find<TextLabel>("labText");
+    ASSERT_TRUE(notice);
+    EXPECT_EQ(notice->text(), itemTemplateData.getItemTemplate(ropeEnd)->itemName);
+}
+
 TEST_F(SnatchingOverABrokenLink, TenAtOnceAreTakenOnceAndTold) {
     start();
     comeIn("lanhe", "青山客");

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "client/common/getItemNotice.h"
 #include "client/common/rewardSlot.h"
 #include "client/lib/colorLib.h"
 #include "client/snatching/duobaoData.h"
@@ -53,3 +54,5 @@ void DuobaoTenWindow::showPrizes() {
         slot->get<TextLabel>("name")->setText(fmt::format("{}*{}", rewardName(prizes[place]), prizes[place].number));
     }
 }
+
+static const TellsGains tellsGains{duobaoTenWindow};

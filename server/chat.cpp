@@ -35,23 +35,25 @@ const engine::GameList<OthersLine> othersLines{"server/chatLines.xml"};
 struct Talk {
     // When somebody says something next, in the world by game server, and by guild.
     std::map<std::uint32_t, std::int64_t> nextInWorld, nextInGuild;
-    std::vector<std::string> said;  // the newest last, so that nobody repeats it
+    std::vector<std::string> said;  // each once, the newest last
 };
 Talk& talk() { return GameServer::running().of<Talk>(); }
 
+// One of the half that was said the longest ago.
 std::string anyLine(std::string OthersLine::*column, const std::string& value) {
     std::vector<std::string>& said = talk().said;
-    std::vector<const std::string*> fresh, all;
+    std::vector<std::string> lines;
     const int hour = engine::clock::localDate(engine::clock::now()).hour;
-    for (const OthersLine& line : *othersLines) {
-        if (line.*column != value || !line.fits(hour)) continue;
-        all.push_back(&line.text);
-        if (!std::ranges::count(said, line.text)) fresh.push_back(&line.text);
-    }
-    const std::string text = *engine::chance.pick(fresh.empty() ? all : fresh);
-    constexpr std::size_t remembered = 24;
+    for (const OthersLine& line : *othersLines)
+        if (line.*column == value && line.fits(hour)) lines.push_back(line.text);
+    std::ranges::stable_sort(lines, {}, [&](const std::string& line) {
+        const auto last = std::ranges::find(said, line);
+        return last == said.end() ? -1 : last - said.begin();
+    });
+    lines.resize((lines.size() + 1) / 2);
+    const std::string text = engine::chance.pick(lines);
+    std::erase(said, text);
     said.push_back(text);
-    if (said.size() > remembered) said.erase(said.begin());
     return text;
 }
 

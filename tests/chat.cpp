@@ -193,6 +193,18 @@ TEST_F(Chat, ATapOnTheFirstWhisperAnswersIt) {
     EXPECT_EQ(chatData.getWhisperTarget().playerID, 7u) << "what he is writing isn't for her";
 }
 
+// There are only five ways to say it.
+TEST_F(Chat, NobodyRepeatsTheLastAnswer) {
+    std::string last;
+    for (int thanks = 0; thanks < 20; ++thanks) {
+        chatData.sendWhisper(otherOn(gameServerOf(account), 7).playerID, "谢谢");
+        pass(8.1);
+        const std::string answer = chatData.getTab(whisper).lines.front().text;
+        EXPECT_NE(answer, last);
+        last = answer;
+    }
+}
+
 TEST_F(Chat, AWhisperThatCameToTheFoldedChatIsMarkedUntilItIsSeen) {
     const auto marked = [this] {
         hear(1, 1);  // its line in the strip gives way

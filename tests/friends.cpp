@@ -8,6 +8,7 @@
 #include "engine/clock.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
+#include "engine/keyboard.h"
 #include "engine/textField.h"
 #include "model/packets/mail.h"
 #include "server/times.h"
@@ -57,9 +58,15 @@ struct Friends : Playing {
 
 TEST_F(Friends, OneFindsTheOtherAndSendsStaminaOnceADay) {
     Other& other = comeIn("阿紫");
-    friendWindow.layout().get<TextField>("txtSearch")->setText("阿紫");
-    friendWindow.layout().get<MenuItem>("btnSearch")->activate();
-    serve();
+    auto* const field = friendWindow.layout().get<TextField>("txtSearch");
+    for (const char* const name : {"阿青", "阿紫"}) {
+        keyboard.focus(field);
+        keyboard.type(name);
+        EXPECT_EQ(field->text(), name) << "it takes the place of the last one";
+        keyboard.press(Key::enter);
+        alert.closeHandler();
+        serve();
+    }
     ASSERT_EQ(names(friendData.friendOtherAry()), "阿紫 ");
     button("scrollWangYou", 0, "btnAddFriend")->activate();
     serve();

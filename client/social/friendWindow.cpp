@@ -166,8 +166,9 @@ void FriendWindow::remove(std::uint64_t playerID) {
 }
 
 void FriendWindow::search() {
-    const std::string& playerName = get<TextField>("txtSearch")->text();
+    const std::string playerName = get<TextField>("txtSearch")->text();
     if (playerName.empty()) return;
+    get<TextField>("txtSearch")->offer(playerName);  // the next name takes its place
     if (playerName == playerInfo.getPlayerName()) return alert.show(GameString::FriendWindow_txtSearch1);
     openTab(others);
     friendData.sendFriendSearch(playerName);

@@ -49,7 +49,7 @@ void YiGuanWindow::showData() {
 }
 
 void YiGuanWindow::exchange(const YiGuanRow& goods) {
-    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuPai, goods.YuPai)) return alert.show(GameString::errorTip_noYuPai);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuPai, goods.YuPai, true)) return;
     if (playerInfo.getBag().IsFull()) return alert.show(GameString::errorTip_bagIsFull);
     itemData.sendYiGuanExchange(goods.TemplateID, goods.Type);
 }

@@ -41,7 +41,6 @@ inline constexpr char errorTip_noGameToken[] = "铜钱不足，看看背包，�
 inline constexpr char errorTip_noYuanBao[] = "元宝不足";
 inline constexpr char errorTip_noTiLi[] = "体力不足";
 inline constexpr char errorTip_noDaoHun[] = "道魂不足，闯关和献祭伙伴都能得到";
-inline constexpr char errorTip_noYuPai[] = "玉牌不足";
 inline constexpr char errorTip_noToken[] = "招募令不足，聚宝盆里有卖";
 inline constexpr char errorTip_noTimes[] = "今日次数已用完";
 inline constexpr char errorTip_bagIsFull[] = "背包已满，请先卖掉或炼化几件装备";

@@ -115,7 +115,7 @@ std::uint8_t refusalOf(Account& owner, std::uint16_t shardID) {
     return shardsOf(owner, shardID) < 2 ? SnatchResult::lastShard : 0;
 }
 
-// Somebody of his own level: whoever really has it, if there is one.
+// Somebody of his own level: whoever really has it, if there is one, else rather not the one of the last list.
 std::uint64_t playerWith(Account& account, std::uint16_t shardID) {
     constexpr int near = 5;
     const int level = account.of<Player>().info.playerLv;
@@ -124,7 +124,12 @@ std::uint64_t playerWith(Account& account, std::uint16_t shardID) {
         if (owner != &account && std::abs(owner->of<Player>().info.playerLv - level) <= near &&
             !refusalOf(*owner, shardID))
             owners.push_back(owner->playerID);
-    return owners.empty() ? otherOfLevel(account, level).playerID : engine::chance.pick(owners);
+    if (!owners.empty()) return engine::chance.pick(owners);
+    const auto& before = account.of<Treasures>().holders[shardID];
+    std::uint64_t playerID = otherOfLevel(account, level).playerID;
+    for (int draws = 0; draws < 10 && std::ranges::count(before, playerID); ++draws)
+        playerID = otherOfLevel(account, level).playerID;
+    return playerID;
 }
 
 void tellHolders(Account& account, const QueryTreasurePlayers& request) {

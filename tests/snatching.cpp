@@ -217,6 +217,21 @@ TEST_F(SnatchingTest, ATruceEndsWithASnatchFromAPlayerAndOnlyThen) {
     EXPECT_FALSE(duobaoData.getIsProtect());
 }
 
+TEST_F(SnatchingTest, AnotherListBringsOthersAndNobodyOfTheOldOneIsChallengedMeanwhile) {
+    grow(account, 50);  // few have that level
+    openHolders(ropeEnd);
+    const auto player = [] { return duobaoData.getHolders(ropeEnd)->back().playerID; };
+    for (int list = 0; list < 20; ++list) {
+        rest();
+        const std::uint64_t before = player();
+        tap(newDuoBaoWindow1, "btnRefresh");
+        tapRow(1, "btnSnatch");
+        serve();
+        EXPECT_NE(player(), before);
+    }
+    EXPECT_EQ(duobaoData.getRobResult(), 0);
+}
+
 TEST_F(SnatchingTest, TenAtOnceEndWithTheShardOrTheEnergy) {
     grow(account, 50);
     setEnergy(7);

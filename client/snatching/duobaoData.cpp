@@ -46,6 +46,7 @@ const std::vector<TreasureHolder>* DuobaoDataModule::getHolders(std::uint16_t sh
 // ---- Requests
 
 void DuobaoDataModule::sendTreasureHeroList(std::uint16_t shardID, bool opening, bool guided) {
+    if (!opening) smallLoading.startLoading();  // those who show are about to go
     clientNet.send(packet::QueryTreasurePlayers{guided, shardID, opening});
 }
 void DuobaoDataModule::sendStartBattle(std::uint16_t shardID, std::uint64_t playerID, bool guided) {
@@ -76,6 +77,7 @@ void DuobaoDataModule::sendProtect(packet::Protect::Kind kind) {
 
 const Receives<&DuobaoDataModule::receiveTreasureHeroList> receivesHolders{duobaoData};
 void DuobaoDataModule::receiveTreasureHeroList(const packet::TreasurePlayers& list) {
+    if (getHolders(list.shardID)) smallLoading.endLoading();  // for a first list nobody waits
     auto& holders = player_->holders[list.shardID];
     holders.clear();
     for (const auto& row : list.players)

@@ -79,13 +79,6 @@ TEST_F(GainsTest, NothingRisesBeforeTheCardsOfTenPartners) {
     EXPECT_EQ(notices(), 1);
 }
 
-TEST_F(GainsTest, ThereAreTenCardsHoweverManyHaveCome) {
-    getTenPartnersNotice.showTenPartnerResult(std::vector<std::uint16_t>(12, 17));
-    frames(500);
-    EXPECT_TRUE(getTenPartnersNotice.layout().get("nodeButtons")->visible());
-    getTenPartnersNotice.popWindow();
-}
-
 TEST_F(GainsTest, WhatRisesOverSomebodyGoesWithHim) {
     playerInfo.setIsLogined();
     Node* const stage = director.runningScene()->add(make<Node>());

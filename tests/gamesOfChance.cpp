@@ -133,6 +133,18 @@ TEST_F(GamesOfChance, TwoQuickTapsPlayOnce) {
     tapTwice(zhongQiuDuiHuanWindow, "btnYiCi", [&] { return countItem(account, lanterns.front()); });
 }
 
+TEST_F(GamesOfChance, ADoubleClickAnswersNoQuestionUnread) {
+    openOver(director.runningScene(), daTiWindow);
+    serve();
+    const int before = timesLeft(account, TCDT_AnswerVelMorTest);
+    for (const float pause : {0.2f, 0.6f, 0.f}) {
+        tap(daTiWindow, "btnAnswer1");
+        serve();
+        pass(pause);
+    }
+    EXPECT_EQ(before - timesLeft(account, TCDT_AnswerVelMorTest), 2);
+}
+
 TEST_F(GamesOfChance, ARechargeLightsUpWhatItOpensAndEachIsPaidOnce) {
     const auto lights = [] {
         return std::array{WayIn::to("btnMeiRiFuLi").waits(), WayIn::to("btnLeiChong").waits(),

@@ -55,9 +55,12 @@ void DaTiWindow::showData() {
 }
 
 void DaTiWindow::answer(int number) {
-    if (!anyLeft()) return;
+    if (!anyLeft() || now_->pause.running()) return;
     festivalData.sendAnswerVelMorTest(player_->current, number, whileOpen([this](bool right) {
                                           player_->current = 0;
+                                          // Nobody has read the next one by the second half of a double click.
+                                          constexpr float doubleClick = 0.6f;
+                                          now_->pause = scheduler.after(doubleClick, [] {});
                                           actionManage.createCCBAction(
                                               right ? "activity_daTi_dui" : "activity_daTi_cuo", getWindow());
                                       }));

@@ -1,6 +1,7 @@
 #pragma once
 #include <set>
 
+#include "client/lib/ownTimer.h"
 #include "client/lib/perLogin.h"
 #include "client/lib/window.h"
 
@@ -20,5 +21,9 @@ private:
         std::set<int> asked;
     };
     PerLogin<OfPlayer> player_;
+    struct State {
+        OwnTimer pause;
+    };
+    PerOpening<State> now_{*this};
 };
 extern DaTiWindow daTiWindow;

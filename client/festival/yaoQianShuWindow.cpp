@@ -26,7 +26,9 @@ void YaoQianShuWindow::showData() {
     const int left = timesCDConfigData.getRemainTimes(TCDT_YaoQianShu);
     setText("labTodayTime", std::to_string(left));
     get<MenuItem>("btnCheck")->setEnabled(left > 0);
-    showPrice(get("labCost"), PlayerPoint::PT_YuanBao, timesCDConfigData.getUseCost(TCDT_YaoQianShu));
+    const std::uint32_t cost = timesCDConfigData.getUseCost(TCDT_YaoQianShu);
+    showPrice(get("labCost"), PlayerPoint::PT_YuanBao, cost);
+    setText("btnCheck", cost ? "摇一摇" : "免费摇");  // other words: no second click pays after the free one
     get<Digital>("labGold")->SetNumber(moneyTreeGold(playerInfo.getPlayerLv()));
     get<Digital>("digital_lv")->SetNumber(playerInfo.getPlayerLv());
     get<Digital>("digital_vip")->SetNumber(playerInfo.getVipLevel());

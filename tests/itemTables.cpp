@@ -9,6 +9,7 @@
 #include "engine/lookUp.h"
 #include "model/enumerations.h"
 #include "model/packets/shop.h"
+#include "model/tables/festivalTables.h"
 #include "model/tables/systemTables.h"
 #include "model/tables/timesTables.h"
 #include "model/towerRules.h"
@@ -115,6 +116,32 @@ TEST_F(ItemTables, NothingIsSoldForNothing) {
         const auto tab = tabOf(item);
         const bool isSold = tab != ListItemType::None && tab != ListItemType::XiaoHaoPin;
         EXPECT_TRUE(!isSold || item.price > 0) << item.itemName;
+    }
+}
+
+// What stands crossed out on a bag is no more than its contents cost in the shop.
+TEST_F(ItemTables, AGiftBagIsCheaperThanWhatLiesInIt) {
+    const auto goods = readTable<packet::ShopItemList::Goods>("server/shopGoods.xml");
+    const auto worth = [&](const ChestRow& line) {
+        constexpr double coinsForAnIngot = 1000;  // sold as strings of coins
+        if (line.type == GetGameItemType::Point && line.itemID == PlayerPoint::PT_GameToken)
+            return line.number / coinsForAnIngot;
+        double least = 0;
+        for (const auto& each : goods) {
+            if (each.coinType != PlayerPoint::PT_YuanBao || each.Type != line.type || each.itemID != line.itemID)
+                continue;
+            const double price = static_cast<double>(each.price) * line.number / each.count;
+            if (!least || price < least) least = price;
+        }
+        return least;
+    };
+    for (const auto& bag : readTable<VipGiftBag>("xml/vipgiftbag.xml")) {
+        if (!bag.price) continue;
+        double contents = 0;
+        for (const auto& line : readTable<ChestRow>("xml/chest.xml"))
+            if (line.chestID == bag.itemId) contents += worth(line);
+        EXPECT_LT(bag.price, bag.sourcePrice) << "VIP " << int{bag.vipLevel};
+        EXPECT_LE(bag.sourcePrice, contents) << "VIP " << int{bag.vipLevel};
     }
 }
 

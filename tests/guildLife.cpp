@@ -209,17 +209,14 @@ TEST_F(GuildLife, WhoFightsBesideOneOfTheOthersIsFreeAgainWithoutAWord) {
     EXPECT_EQ(toast(), "");
 }
 
-TEST_F(GuildLife, AFullTeamInvitesNobody) {
+TEST_F(GuildLife, TheLeaderSeesHisTeamAsSoonAsItIsFull) {
     guildDungeonData.sendCreateXMFuBenTeamInfo();
     serve();
     openOver(director.runningScene(), xianMengFuBenInviteWin, InvitePage::candidates);
     pass();
     ask(packet::JoinXMFuBenTeam{account.playerID, gate, packet::JoinXMFuBenTeam::fromList});
-    const std::size_t candidates = guildDungeonData.inviteList().size();
-    tap(xianMengFuBenInviteWin, "btn_page_Invite");
     pass();
-    EXPECT_EQ(toast(), GameString::XMFBTeam_Full);
-    EXPECT_EQ(guildDungeonData.inviteList().size(), candidates);
+    EXPECT_FALSE(xianMengFuBenInviteWin.isOpen());
 }
 
 TEST_F(GuildLife, AnInvitationGoesWithWhoHasGivenItUp) {

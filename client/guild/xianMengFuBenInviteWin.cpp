@@ -1,11 +1,9 @@
 #include "client/guild/xianMengFuBenInviteWin.h"
 
-#include "client/common/alert.h"
 #include "client/guild/guildDungeonData.h"
 #include "client/guild/xianMengFuBenTeamWin.h"
 #include "client/lib/askFor.h"
 #include "client/menu/wayIn.h"
-#include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
 #include "model/guildRules.h"
@@ -22,12 +20,6 @@ static void showPerson(Layout& row, const Person& person, bool candidate) {
     row.get("node_page_Jion")->setVisible(!candidate);
 }
 
-// Somebody may have come by himself while the leader was choosing.
-static void invite(std::uint64_t playerId) {
-    if (guildDungeonData.getMyTeamInfo().size() >= fullTeam) return alert.show(GameString::XMFBTeam_Full);
-    guildDungeonData.sendInviteJionXMFuBenTeamInfo(playerId);
-}
-
 void XianMengFuBenInviteWin::pushWindow(InvitePage page) {
     if (!open("xianMengInviteListWin")) return;
     *page_ = page;
@@ -41,12 +33,15 @@ void XianMengFuBenInviteWin::pushWindow(InvitePage page) {
 }
 
 void XianMengFuBenInviteWin::showData() {
+    // Somebody has come, invited or by himself: the leader sees him, and that they can go.
+    if (*page_ == InvitePage::candidates && guildDungeonData.getMyTeamInfo().size() >= fullTeam) return close();
     auto* const list = get<KXDataList>("tableView_teamList");
     if (*page_ == InvitePage::candidates)
         return list->showRows(guildDungeonData.inviteList(), [](Layout& row, const auto& candidate) {
             showPerson(row, candidate, true);
             row.get<Digital>("digitalLv")->SetNumber(candidate.playerLv);
-            onTap(row.get<MenuItem>("btn_page_Invite"), [playerId = candidate.playerId] { invite(playerId); });
+            onTap(row.get<MenuItem>("btn_page_Invite"),
+                  [playerId = candidate.playerId] { guildDungeonData.sendInviteJionXMFuBenTeamInfo(playerId); });
         });
     list->showRows(guildDungeonData.beiInviteList(), [this](Layout& row, const auto& invitation) {
         showPerson(row, invitation, false);

@@ -267,14 +267,17 @@ const Serves<eat> servesMeal;
 
 // ---- The moon festival
 
-constexpr Reward moonGift{GetGameItemType::Item, 402, 1};
+// Each lantern in its turn: who comes every day can exchange them, also without a recharge.
+Reward moonGift() { return items(lanterns[static_cast<std::size_t>(gameDay()) % lanterns.size()], 1); }
 
-void tellMoonGift(Account& account, const QueryMoonGift&) { account.send(MoonGift{moonGift.type, moonGift.itemID}); }
+void tellMoonGift(Account& account, const QueryMoonGift&) {
+    account.send(MoonGift{moonGift().type, moonGift().itemID});
+}
 const Serves<tellMoonGift> servesMoonGift;
 void claimMoonGift(Account& account, const ClaimMoonGift&) {
     if (!activityRuns(ActivityID::AID_ZhongQiuSongLi) || !useTimes(account, TCDT_ZhongQiuSongLi))
         return sendTimes(account);
-    grant(account, {moonGift}, "中秋送礼");
+    grant(account, {moonGift()}, "中秋送礼");
 }
 const Serves<claimMoonGift> servesMoonGiftClaims;
 

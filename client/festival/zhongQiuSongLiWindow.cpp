@@ -17,7 +17,7 @@ static bool songLiWaits() {
 void ZhongQiuSongLiWindow::pushWindow() {
     if (!open("zhongqiusongliwin", Mask::none)) return;
     onTap("btnLingQu", [] { festivalData.sendZhongQiuSLLingQu(); });
-    if (!festivalData.getMoonGift()) askFor(layout(), [] { festivalData.sendZhongQiuSongLi(); });
+    askFor(layout(), [] { festivalData.sendZhongQiuSongLi(); });
 }
 
 void ZhongQiuSongLiWindow::showData() {

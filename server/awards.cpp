@@ -118,13 +118,15 @@ void checkInMonth(Account& account, const CheckIn&) {
 }
 const Serves<checkInMonth> servesCheckin;
 
-// The first day that was missed.
+// The first day that was missed, with what it would have brought.
 void makeUp(Account& account, const MakeUpCheckin&) {
     Checkins& checkins = account.of<Checkins>();
     const int today = std::min(gameDay() - checkins.firstDay, checkinDays);
     for (int day = 0; checkins.firstDay && day < today; ++day) {
         if (checkins.days >> day & 1) continue;
-        if (useTimes(account, TCDT_MakeUpCheckin)) checkins.days |= 1u << day;
+        if (!useTimes(account, TCDT_MakeUpCheckin)) break;
+        checkins.days |= 1u << day;
+        grant(account, awardOf(checkinAwards(), day + 1), "补签奖励");
         break;
     }
     sendTimes(account);  // also who had nothing to make up waits for them

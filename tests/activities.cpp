@@ -215,8 +215,10 @@ TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
         return std::array{awardData.isCheckedIn(1), awardData.isCheckedIn(2), awardData.isCheckedIn(3)};
     };
     EXPECT_EQ(marks(), (std::array{true, false, true}));
+    const auto coins = playerInfo.getGold();
     awardData.sendMakeUpCheckin();
     serve();
+    EXPECT_GT(playerInfo.getGold(), coins) << "what that day would have brought";
     awardData.sendMakeUpCheckin();  // nothing is missed any more
     serve();
     EXPECT_FALSE(smallLoading.isLoading());
@@ -254,6 +256,17 @@ TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
     serve();
     EXPECT_TRUE(awardData.isCheckedIn(30)) << "after the calendar's end, too, a check-in leaves its mark";
     EXPECT_TRUE(mayMakeUp()) << "the calendar's last days were missed";
+}
+
+TEST_F(Activities, FourEveningsUnderTheMoonBringFourLanterns) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    constexpr int september = 192;  // its tenth day
+    for (int day = 0; day < 4; ++day) {
+        goTo(september + day);
+        festivalData.sendZhongQiuSLLingQu();
+        serve();
+    }
+    for (const std::uint16_t lantern : lanterns) EXPECT_EQ(countItem(account, lantern), 1u) << lantern;
 }
 
 TEST_F(Activities, TheCalendarLeavesTheFairOnceItsLastChestIsHad) {

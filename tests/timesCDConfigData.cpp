@@ -42,12 +42,12 @@ TEST_F(Times, FollowTheRuleUntilTheServerHasSpoken) {
 }
 
 TEST_F(Times, CostMoreWithEachUseUpToALimit) {
-    // One free use, then 10, 15, 20... up to 100.
+    // One free use, then 10, 12, 14... up to 100.
     EXPECT_EQ(timesCDConfigData.getUseCost(TCDT_YaoQianShu), 0u);
-    EXPECT_EQ(timesCDConfigData.getUseCostByCount(TCDT_YaoQianShu, 4), 0u + 10 + 15 + 20);
-    receive(TCDT_YaoQianShu, 10, 18);
-    EXPECT_EQ(timesCDConfigData.getUseCost(TCDT_YaoQianShu), 95u);
-    EXPECT_EQ(timesCDConfigData.getUseCostByCount(TCDT_YaoQianShu, 3), 95u + 100 + 100);
+    EXPECT_EQ(timesCDConfigData.getUseCostByCount(TCDT_YaoQianShu, 4), 0u + 10 + 12 + 14);
+    receive(TCDT_YaoQianShu, 10, 45);
+    EXPECT_EQ(timesCDConfigData.getUseCost(TCDT_YaoQianShu), 98u);
+    EXPECT_EQ(timesCDConfigData.getUseCostByCount(TCDT_YaoQianShu, 3), 98u + 100 + 100);
 }
 
 TEST_F(Times, AnnounceEachRecordOnceItIsStored) {

@@ -143,6 +143,9 @@ void PartnerInfoDataModule::receivePartnerList(const packet::PartnerList& list) 
         for (const auto& equipment : row.equipment) wear(partner, equipment);
         playerInfo.addPartner(partner, true);
     }
+    constexpr std::size_t cards = 10;  // a stage's gift comes beside them
+    for (; guests.size() > cards; guests.pop_back())
+        getItemNotice.addNotice({GetGameItemType::Partner, guests.back(), 1});
     if (guests.size() == 1) getPartnerNotice.showGetParnter(guests.front());
     if (guests.size() > 1) getTenPartnersNotice.showTenPartnerResult(guests);
     guestsHaveCome();

@@ -8,6 +8,7 @@
 #include "client/common/actionManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/festivalData.h"
+#include "client/lib/ownTimer.h"
 #include "engine/digital.h"
 #include "engine/random.h"
 
@@ -22,7 +23,7 @@ static bool anyLeft() {
 void DaTiWindow::pushWindow() {
     if (!open("activity6", Mask::none)) return;
     for (int number = 1; number <= 4; ++number)
-        onTap(fmt::format("btnAnswer{}", number), [this, number] { answer(number); });
+        onTap(fmt::format("btnAnswer{}", number), unhurried([this, number] { answer(number); }));
 }
 
 int DaTiWindow::pickQuestion() {
@@ -55,12 +56,9 @@ void DaTiWindow::showData() {
 }
 
 void DaTiWindow::answer(int number) {
-    if (!anyLeft() || now_->pause.running()) return;
+    if (!anyLeft()) return;
     festivalData.sendAnswerVelMorTest(player_->current, number, whileOpen([this](bool right) {
                                           player_->current = 0;
-                                          // Nobody has read the next one by the second half of a double click.
-                                          constexpr float doubleClick = 0.6f;
-                                          now_->pause = scheduler.after(doubleClick, [] {});
                                           actionManage.createCCBAction(
                                               right ? "activity_daTi_dui" : "activity_daTi_cuo", getWindow());
                                       }));

@@ -1,7 +1,6 @@
 #pragma once
 #include <set>
 
-#include "client/lib/ownTimer.h"
 #include "client/lib/perLogin.h"
 #include "client/lib/window.h"
 
@@ -21,9 +20,5 @@ private:
         std::set<int> asked;
     };
     PerLogin<OfPlayer> player_;
-    struct State {
-        OwnTimer pause;
-    };
-    PerOpening<State> now_{*this};
 };
 extern DaTiWindow daTiWindow;

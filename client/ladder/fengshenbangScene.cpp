@@ -13,6 +13,7 @@
 #include "client/ladder/fsbWeekEnemyWindow.h"
 #include "client/ladder/looks.h"
 #include "client/lib/askFor.h"
+#include "client/lib/ownTimer.h"
 #include "client/lineup/formationWindow.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
@@ -56,17 +57,17 @@ void FengshenbangScene::build() {
     onTap("btnQuit", [this] { popScene(); });
     onTap("btnBuyTimes",
           [] { buyTries(TCDT_FSBChallenge, TCDT_BuyChallengerTimes, GameString::DTT_BuyTimesNoFinshing); });
-    onTap("btnRefresh", [] {
-        // The server settles the price, but its answer doesn't say what was missing.
-        constexpr int paid = TCDT_FSB_ChallengerListForYuanBao;
-        if (!timesCDConfigData.canUse(TCDT_FSB_ChallengerListForFree)) {
-            if (timesCDConfigData.getRemainTimes(paid) <= 0)
-                alert.show(GameString::errorTip_noTimes);
-            else
-                playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, timesCDConfigData.getUseCost(paid), true);
-        }
-        fengshenbangData.sendFSB_ChallengerList();
-    });
+    onTap("btnRefresh", unhurried([] {
+              // The server settles the price, but its answer doesn't say what was missing.
+              constexpr int paid = TCDT_FSB_ChallengerListForYuanBao;
+              if (!timesCDConfigData.canUse(TCDT_FSB_ChallengerListForFree)) {
+                  if (timesCDConfigData.getRemainTimes(paid) <= 0)
+                      alert.show(GameString::errorTip_noTimes);
+                  else
+                      playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, timesCDConfigData.getUseCost(paid), true);
+              }
+              fengshenbangData.sendFSB_ChallengerList();
+          }));
     for (const auto& [button, strength] : tabs)
         onTap(button, [this, strength = strength] { now_->strength = strength; });
     askFor(layout(), [] { fengshenbangData.sendFSBInfo(); });

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <utility>
 
 #include "engine/scheduler.h"
@@ -21,3 +22,15 @@ public:
 private:
     engine::Scheduler::Timer timer_ = 0;
 };
+
+// For a button that brings something new to look at: the second half of a double click would pass over it unread.
+//     onTap("btnRefresh", unhurried([this] { refresh(); }));
+template <class Handler>
+auto unhurried(Handler handler) {
+    return [handler = std::move(handler), pause = std::make_shared<OwnTimer>()] {
+        constexpr float doubleClick = 0.6f;
+        if (pause->running()) return;
+        *pause = engine::scheduler.after(doubleClick, [] {});
+        handler();
+    };
+}

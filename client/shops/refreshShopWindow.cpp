@@ -4,6 +4,7 @@
 #include "client/common/countDown.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/lib/askFor.h"
+#include "client/lib/ownTimer.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/shops/goodsRow.h"
@@ -31,7 +32,7 @@ const RefreshShopRow* rowOf(std::uint32_t goodsID) { return refreshShopData.refr
 
 void RefreshShopWindow::pushWindow() {
     if (!open("xianjiaxiaodianwin")) return;
-    onTap("btnRefresh", [this] { refresh(); });
+    onTap("btnRefresh", unhurried([this] { refresh(); }));
     onTap("btnLianHua", [this] { go(WayIn::to(SysytemID::BaGuaLu).door, {.parent = getWindow()}); });
     onTap("btnClose2", [this] { popWindow(); });
     askFor(layout(), [] { refreshShopData.sendRefreshShopList(RefreshShop); });

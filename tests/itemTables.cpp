@@ -3,6 +3,7 @@
 
 #include <fstream>
 #include <set>
+#include <tuple>
 
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/listItemType.h"
@@ -153,6 +154,19 @@ TEST_F(ItemTables, NoShopSellsStaminaWithoutALimit) {
         const bool isMeal = item.type == ItemType::ConsumableItem && item.subType == ConsumableItemType::TiLiCard;
         EXPECT_TRUE(!isMeal || goods.xianGouCount) << item.itemName;
     }
+}
+
+// Nobody who takes the large pack pays more than for its pieces one by one.
+TEST_F(ItemTables, PacksAreNeverDearerThanSinglePieces) {
+    const auto all = readTable<packet::ShopItemList::Goods>("server/shopGoods.xml");
+    for (const auto& pack : all)
+        for (const auto& single : all) {
+            const bool alike = std::tie(pack.coinType, pack.Type, pack.itemID) ==
+                               std::tie(single.coinType, single.Type, single.itemID);
+            if (!alike || !pack.xianGouCount || single.xianGouCount) continue;
+            const std::uint32_t last = pack.price + pack.priceCoeff * (pack.xianGouCount - 1u);
+            EXPECT_LE(last * single.count, single.price * pack.count) << "goods " << pack.id;
+        }
 }
 
 TEST(TimesTables, HaveARuleForEveryCounter) {

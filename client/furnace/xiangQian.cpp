@@ -84,8 +84,9 @@ void BaGuaLuWindow::removeGems() {
             (cost->type == PlayerPoint::PT_GameToken ? coins : ingots) += cost->price;
     if (!coins && !ingots) return;
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, coins))
-        return alert.show(GameString::errorTip_noGameToken);
-    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, ingots)) return alert.show(GameString::errorTip_noYuanBao);
+        return alert.show(format("铜钱不足，全部取下需要%d铜钱", coins));
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, ingots))
+        return alert.show(format("元宝不足，全部取下需要%d元宝", ingots));
     const std::string question = coins && ingots ? format(GameString::itemDetailedWindow_gemRemoveCost3, coins, ingots)
                                  : coins         ? format(GameString::itemDetailedWindow_gemRemoveCost4, coins)
                                                  : format(GameString::itemDetailedWindow_gemRemoveCost5, ingots);

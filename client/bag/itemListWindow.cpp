@@ -177,8 +177,8 @@ void ItemListWindow::showItems() {
         if (now_->tab == ListItemType::Equipment) {
             showEquipment(row, item, getWindow());
             row.setText("btnXiLian", isTreasure(item->ItemTemplateInfo) ? "精 炼" : "洗 炼");
-            for (const char* const button : {"btnQiangHua", "btnXiLian"})
-                row.get<MenuItem>(button)->setRefusing(isTreasureMaterial(item->ItemTemplateInfo));
+            row.get<MenuItem>("btnQiangHua")->setRefusing(isTreasureMaterial(item->ItemTemplateInfo));
+            row.get<MenuItem>("btnXiLian")->setRefusing(reforgingRefusal(*item) != nullptr);
             onTap(row.get<MenuItem>("btnQiangHua"), [=, this] { openStrengthening(getWindow(), *item); });
             onTap(row.get<MenuItem>("btnXiLian"), [=, this] { openReforging(getWindow(), *item); });
         } else if (now_->tab == ListItemType::EquipmentShred) {

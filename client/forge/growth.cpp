@@ -13,27 +13,28 @@
 #include "model/itemRules.h"
 
 // What only makes others better gains nothing itself.
-static bool grows(const PlayerItem& item) {
-    if (!isTreasureMaterial(item.ItemTemplateInfo)) return true;
-    alert.show("这是材料，强化或精炼别的宝物时才用得上");
-    return false;
-}
+constexpr char onlyMaterial[] = "这是材料，强化或精炼别的宝物时才用得上";
 
 void openStrengthening(Node* over, const PlayerItem& item) {
-    if (!grows(item)) return;
+    if (isTreasureMaterial(item.ItemTemplateInfo)) return alert.show(onlyMaterial);
     if (isTreasure(item.ItemTemplateInfo)) return openOver(over, faBaoJingShuQHWindow, item.ItemID);
     openOver(over, zhuangBeiQiangHuaWindow, item.ItemID);
 }
 
+const char* reforgingRefusal(const PlayerItem& item) {
+    const ItemTemplate& info = item.ItemTemplateInfo;
+    if (isTreasureMaterial(info)) return onlyMaterial;
+    const bool treasure = isTreasure(info);
+    if (info.quality < PartnerQuality::copper)
+        return treasure ? GameString::baoWuJingLian_JingLianYaoQiu : GameString::zhuangBeiXiLian_XiLianYaoQiu;
+    if (!treasure) return nullptr;
+    if (playerInfo.getPlayerLv() < refiningLevel) return GameString::baoWuJingLian_DengJiXianZhi;
+    const bool full = xiLianJingLianData.recordOf(item).jinglianNum >= lastRefinement;
+    return full ? GameString::baoWuJingLian_JingLianMangJi : nullptr;
+}
+
 void openReforging(Node* over, const PlayerItem& item) {
-    if (!grows(item)) return;
-    const bool treasure = isTreasure(item.ItemTemplateInfo);
-    if (item.ItemTemplateInfo.quality < PartnerQuality::copper)
-        return alert.show(treasure ? GameString::baoWuJingLian_JingLianYaoQiu
-                                   : GameString::zhuangBeiXiLian_XiLianYaoQiu);
-    if (!treasure) return openOver(over, zhuangBeiXiLian, item.ItemID);
-    if (playerInfo.getPlayerLv() < refiningLevel) return alert.show(GameString::baoWuJingLian_DengJiXianZhi);
-    if (xiLianJingLianData.recordOf(item).jinglianNum >= lastRefinement)
-        return alert.show(GameString::baoWuJingLian_JingLianMangJi);
-    openOver(over, baoWuJingLian, item.ItemID);
+    if (const char* const refusal = reforgingRefusal(item)) return alert.show(refusal);
+    if (isTreasure(item.ItemTemplateInfo)) return openOver(over, baoWuJingLian, item.ItemID);
+    openOver(over, zhuangBeiXiLian, item.ItemID);
 }

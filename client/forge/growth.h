@@ -7,3 +7,5 @@ struct PlayerItem;
 void openStrengthening(Node* over, const PlayerItem& item);
 // Equipment is reforged, treasures and scriptures are refined.
 void openReforging(Node* over, const PlayerItem& item);
+// Why a piece can't be reforged or refined now; nothing if it can.
+const char* reforgingRefusal(const PlayerItem& item);

@@ -59,6 +59,7 @@ void FaBaoJingShuQHWindow::showMaterials(const PlayerItem& treasure) {
     setText("digital_Exp", fmt::format("+{}", materialExp(chosen)));
     showPurse(get("purse2"), PlayerPoint::PT_GameToken);
     showPrice(get("digital_tongQian2"), PlayerPoint::PT_GameToken, feedingPrice(treasure, chosen));
+    get<MenuItem>("btnQiangHua2")->setRefusing(chosen.empty());
 }
 
 void FaBaoJingShuQHWindow::addAutomatically() {

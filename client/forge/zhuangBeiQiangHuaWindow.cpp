@@ -41,8 +41,10 @@ void ZhuangBeiQiangHuaWindow::showData() {
     showStrengthening(layout(), *item, now_->level);
     showPurse(get("purse"), PlayerPoint::PT_GameToken);
     showPrice(get("digital_tongQian"), PlayerPoint::PT_GameToken, nextCost(*item, now_->level));
-    for (const char* const button : {"btnZiDongQiangHua", "btnQiangHua"})
+    for (const char* const button : {"btnZiDongQiangHua", "btnQiangHua"}) {
         get<MenuItem>(button)->setEnabled(!now_->playing);
+        get<MenuItem>(button)->setRefusing(now_->level >= highestStrengthening(playerInfo.getPlayerLv()));
+    }
 }
 
 void ZhuangBeiQiangHuaWindow::strengthen(StrengthenItem::Mode mode) {

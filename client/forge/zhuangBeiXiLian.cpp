@@ -68,6 +68,9 @@ void ZhuangBeiXiLian::showData() {
     // Whoever washes again pays again: what he has left stands above that button.
     get("stones")->setPosition(get("stones")->position().x, waits ? 184 : 82);
     setText("btnAgain", fmt::format("再洗 {} 次", gained.bReplaceAtt));
+    const XiLianShangXian* const caps = xiLianJingLianData.getXiLianShangXInfoByLvAndType(*item);
+    for (const char* const button : {"btnXiLian1", "btnXiLian5", "btnXiLian10"})
+        get<MenuItem>(button)->setRefusing(caps && isReforgedToTheFull(gained, *caps));
     showAttributes(*item, gained);
 }
 

@@ -70,8 +70,10 @@ void BaGuaLuWindow::showStrengthening() {
     setText("leftLabEquipLv", item && item->StrengthenLv ? fmt::format("+{}", item->StrengthenLv) : "");
     setText("labItemSkill", item ? describeGrowth(*item) : "给伙伴穿上装备，就能在这里强化");
     get("growth")->setVisible(item && isTreasure(item->ItemTemplateInfo));  // nothing else has exp
-    for (const char* const button : {"btnRongLian", "btnAutoRongLian"})
+    for (const char* const button : {"btnRongLian", "btnAutoRongLian"}) {
         get<MenuItem>(button)->setEnabled(item != nullptr);
+        get<MenuItem>(button)->setRefusing(item && item->StrengthenLv >= playerInfo.getPlayerLv());
+    }
     const auto price = [&](int levels) { return item ? strengtheningPrice(*item, levels) : 0; };
     showPrice(get("labTongQian2"), PlayerPoint::PT_GameToken, price(1));
     showPrice(get("labTongQian1"), PlayerPoint::PT_GameToken, price(severalLevels));

@@ -87,6 +87,18 @@ TEST_F(Shops, TwoQuickTapsPayOnce) {
     EXPECT_EQ(refreshes(), 1);
 }
 
+TEST_F(Shops, WhatIsSoldOnlyOnceAsksBeforeItTakesIngots) {
+    constexpr std::uint16_t nameCard = 14;  // one a week for 100 ingots
+    openShop(ShopWndType::juBaoPeng);
+    const std::uint32_t before = ingots();
+    buttonOf(shopWindow, nameCard - 1)->activate();
+    pass();
+    EXPECT_EQ(ingots(), before);
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    pass();
+    EXPECT_EQ(ingots(), before - 100);
+}
+
 TEST_F(Shops, WhatLeavesTheLittleShopWhileItIsConfirmedIsNotSold) {
     openLittleShop();
     const auto before = goodsIDs(RefreshShop);

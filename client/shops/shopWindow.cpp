@@ -82,7 +82,13 @@ void ShopWindow::buy(std::uint32_t goodsID) {
     const std::uint32_t left = remainingOf(*goods);
     if (left == 0) return alert.show(GameString::shopDuiHuanWindow_RemainLoser);
     if (!playerInfo.isPointEnough(goods->coinType, nextPrice(*goods), true)) return;
-    if (left == 1) return itemData.sendBuyItem(goods->id, 1);
+    if (left == 1) {
+        const auto pay = [goodsID] { itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID), 1); };
+        // Whoever tries the button of what is sold only once hasn't seen yet that the others ask.
+        if (goods->xianGouCount > 1 || goods->coinType != PlayerPoint::PT_YuanBao) return pay();
+        return alert.ConsumePrompt(static_cast<std::uint32_t>(nextPrice(*goods)), goods->coinType,
+                                   GameString::RefershShopWindow_buyItem, pay);
+    }
     shopDuiHuanWindow.setEndFun([id = goods->id](std::optional<std::uint32_t> count) {
         if (count) itemData.sendBuyItem(id, static_cast<std::uint8_t>(*count));
     });

@@ -144,7 +144,7 @@ void takeItem(Account& account, std::uint16_t templateID, std::uint32_t count) {
         takeAt(account, -pos, units);
         count -= units;
     }
-    for (const packet::Reward& gem : gemsLeft) addItem(account, gem.itemID, gem.number, false, true);
+    for (const packet::Reward& gem : gemsLeft) addItem(account, gem.itemID, gem.number, true, true);
 }
 
 const std::map<int, BagItem>& bagItems(Account& account) { return bagOf(account).items; }
@@ -180,7 +180,7 @@ bool useUp(Account& account, const std::map<int, std::uint32_t>& units) {
     const auto gems = gemsAt(account, leaving);
     if (!bagTakes(account, gems, leaving)) return false;
     for (const auto& [pos, count] : units) takeAt(account, pos, count);
-    for (const packet::Reward& gem : gems) addItem(account, gem.itemID, gem.number, false);
+    for (const packet::Reward& gem : gems) addItem(account, gem.itemID, gem.number, true);
     return true;
 }
 

@@ -37,7 +37,7 @@ void useUp(Account& account, OwnedPartner* partner, const EquipmentCompositeInfo
     for (std::uint32_t left = needed - fromBag; left > 0; --left) {
         const auto worn =
             std::ranges::find_if(partner->equipment, [&](const auto& piece) { return serves(piece, material.itemID); });
-        for (const std::uint16_t gem : worn->gems) addItem(account, gem, 1, false, true);
+        for (const std::uint16_t gem : worn->gems) addItem(account, gem, 1, true, true);
         account.send(packet::RemoveEquipmentFromBar{partner->partnerID, worn->pos});
         partner->equipment.erase(worn);
     }

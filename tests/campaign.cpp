@@ -1,3 +1,4 @@
+#include "client/bag/diaoluoWindow.h"
 #include "client/bag/itemListWindow.h"
 #include "client/battle/instanceSettlementWindow.h"
 #include "client/campaign/huoDongFuBenWindow.h"
@@ -306,6 +307,33 @@ TEST_F(WholeCampaign, ADefeatLeadsFirstToEquipmentThatNobodyHasPutOn) {
     EXPECT_FALSE(anythingToWear());
     play("tap btnClose\nwait 1\ntap btnHelp2\nwait 1");
     EXPECT_TRUE(itemListWindow.isOpen()) << "then to what the bag has";
+}
+
+TEST_F(WholeCampaign, WhoWasLedToAStageByHisBagAndLosesThereMayVisitItAndTryAgain) {
+    start();
+    comeIn("lanhe", "青山客");
+    play("tap btnClose\nwait 0.5\ntap btnClose\nwait 0.5\nserver stage 60\nwait 0.5");
+    setStrength(1);
+    // Leads to the first place where a hero's pieces lie, other than there.
+    const auto seek = [this](const Stage* other) {
+        for (const auto& [id, drop] : campaign->drops) {
+            const auto places = instanceData.getDropInstances(drop.reward());
+            if (drop.itemType != GetGameItemType::PartnerShred || places.empty()) continue;
+            if (other && other->sceneID == places[0]->sceneID) continue;
+            openOver(itemListWindow.getWindow(), diaoluoWindow, drop.reward());
+            const std::string& part = places[0]->sceneName;
+            play("wait 1\ntap btnQianWang1\nuntil btnBattle1\nwait 1\nexpect btnTapInstanceItemName " +
+                 part.substr(0, part.find("·")));
+            return places[0];
+        }
+        throw std::runtime_error("nowhere");
+    };
+    const std::string loseAndVisit = "tap btnBattle1\nuntil losehelpwin\nwait 1\ntap btnHelp1\nwait 1\n";
+    openOver(director.runningScene(), itemListWindow, ListItemType::PartnerShred);
+    const Stage* const first = seek(nullptr);
+    play(loseAndVisit + "tap btnClose\nwait 1\ntap btnComplete\nwait 1\ntap stage" +
+         std::to_string(first->instanceNum) + "\nuntil btnBattle1\nwait 1\n" + loseAndVisit);
+    seek(first);
 }
 
 TEST_F(WholeCampaign, ANewLandOpensOnceTheLevelIsTold) {

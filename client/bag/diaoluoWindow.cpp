@@ -82,7 +82,9 @@ void DiaoluoWindow::onGoToInstance(std::uint16_t stageID) {
     if (!stage) return;
     battleScene.leave();  // a defeat may have led here
     if (instanceScene.getScene()) return gotoStage(*stage);
+    subInstanceWindow.popWindow();
     subInstanceWindow.setSelectedInstanceID(stageID);
-    openOver(isOpen() ? getWindow() : sceneManage.getCurrScene(), subInstanceWindow, int{stage->sceneID});
+    // Not over the bag that led here: who visits that after a defeat would lose the chapter with it.
+    openOver(sceneManage.getCurrScene(), subInstanceWindow, int{stage->sceneID});
     if (instanceData.instanceIsOpen(stageID)) openOver(subInstanceWindow.getWindow(), subInstanceInfoWindow, *stage);
 }

@@ -179,5 +179,5 @@ TEST_F(AltarTest, WhoeverOffersAPreciousPartnerReadsThatABondBreaksToo) {
     sceneManage.gotoScene(SceneID::XianJiSceneID);
     serve();
     offerFirst();
-    EXPECT_EQ(toast(), std::string("已激活的仙缘会拆散。\n") + GameString::XianJi_XianJiQuality);
+    EXPECT_EQ(toast(), std::string("仙缘“舅甥恩怨”会拆散。\n") + GameString::XianJi_XianJiQuality);
 }

@@ -14,6 +14,7 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
+#include "engine/format.h"
 #include "engine/sprite.h"
 
 namespace {
@@ -73,9 +74,9 @@ void XianJiScene::offer() {
         advanced |= partner->getJinJie() > 0;
     }
     if (partnerIDs.empty()) return;
-    const bool bound = !juXianTaiData.bondsLost(partnerIDs).empty();
-    if (!precious && !bound && !advanced) return immolate(partnerIDs, false);
-    std::string question = bound && (advanced || precious) ? "已激活的仙缘会拆散。\n" : "";
+    const std::string bonds = juXianTaiData.nameBondsLost(partnerIDs);
+    if (!precious && bonds.empty() && !advanced) return immolate(partnerIDs, false);
+    std::string question = bonds.empty() ? "" : bonds + "。\n";
     question += advanced   ? GameString::XianJi_Advanced
                 : precious ? GameString::XianJi_XianJiQuality
                            : GameString::XianJi_XianJiXianYuan;
@@ -93,9 +94,9 @@ void XianJiScene::offerAllCheap() {
     const std::vector<std::int64_t> partnerIDs = cheapOnes();
     if (partnerIDs.empty())
         return alert.show(mayBeOffered().empty() ? GameString::XianJi_YiJianXianJi1 : GameString::XianJi_StillWanted);
-    const bool bound = !juXianTaiData.bondsLost(partnerIDs).empty();
-    alert.show(bound ? GameString::XianJi_YiJianXianYuan : GameString::XianJi_YiJianXianJi2, Alert::OK_And_CANCEL,
-               whileOpen([=, this] { immolate(partnerIDs, true); }));
+    const std::string bonds = juXianTaiData.nameBondsLost(partnerIDs);
+    alert.show(bonds.empty() ? GameString::XianJi_YiJianXianJi2 : format(GameString::XianJi_YiJianXianYuan, bonds),
+               Alert::OK_And_CANCEL, whileOpen([=, this] { immolate(partnerIDs, true); }));
 }
 
 void XianJiScene::immolate(const std::vector<std::int64_t>& partnerIDs, bool all) {

@@ -1,5 +1,7 @@
 #include "client/bonds/juXianTaiData.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <set>
 
@@ -36,6 +38,16 @@ std::vector<const XianYuanRow*> JuXianTaiDataModule::bondsLost(const std::vector
             }))
             lost.push_back(&bond);
     return lost;
+}
+
+// A question has room for two names.
+std::string JuXianTaiDataModule::nameBondsLost(const std::vector<std::int64_t>& partnerIDs) const {
+    const auto lost = bondsLost(partnerIDs);
+    if (lost.empty()) return "";
+    std::string names = "仙缘“" + lost[0]->name + "”";
+    if (lost.size() > 1) names += "、“" + lost[1]->name + "”";
+    if (lost.size() > 2) names += fmt::format("等{}段", lost.size());
+    return names + "会拆散";
 }
 
 bool JuXianTaiDataModule::mayStillBond(const Partner& partner) const {

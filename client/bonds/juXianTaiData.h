@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "client/lib/perLogin.h"
@@ -24,6 +25,8 @@ struct JuXianTaiDataModule {
     bool isActive(std::uint16_t bondID) const { return getXianYuanStatus(bondID) != XianYuanStatus::UnActived; }
     // Active bonds that lose somebody with these partners: nobody of his kind stays.
     std::vector<const XianYuanRow*> bondsLost(const std::vector<std::int64_t>& partnerIDs) const;
+    // The same in a question's words; empty if there are none.
+    std::string nameBondsLost(const std::vector<std::int64_t>& partnerIDs) const;
     // All his bonds still owe their reward. Wooden ones are found anywhere.
     bool mayStillBond(const Partner& partner) const;
 

@@ -16,6 +16,7 @@
 #include "client/partner/portrait.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
+#include "engine/format.h"
 #include "engine/progressTimer.h"
 #include "model/growthRules.h"
 
@@ -57,12 +58,6 @@ bool mayRise(const Partner& partner, std::uint32_t exp) {
     if (exp == 0) return alert.show(GameString::partner_Select), false;
     if (exp > playerInfo.getGold()) return alert.show(GameString::errorTip_noGameToken), false;
     return true;
-}
-
-// By those who are chosen.
-std::size_t bondsLost() {
-    const auto chosen = partnerInfoData.getSelectedConsumePartnerIdSet();
-    return juXianTaiData.bondsLost({chosen.begin(), chosen.end()}).size();
 }
 
 // Stage after stage brings the same partners at its own level: of each kind the strongest is enough.
@@ -188,8 +183,10 @@ void PartnerShengJiWindow::consume() {
                                               partnerInfoData.getSelectedConsumePartnerIdSet(),
                                               whileOpen([this, level] { celebrate(level); }));
     });
-    if (!bondsLost()) return send();
-    alert.show(GameString::partner_XianYuan, Alert::OK_And_CANCEL, send);
+    const auto chosen = partnerInfoData.getSelectedConsumePartnerIdSet();
+    const std::string bonds = juXianTaiData.nameBondsLost({chosen.begin(), chosen.end()});
+    if (bonds.empty()) return send();
+    alert.show(format(GameString::partner_XianYuan, bonds), Alert::OK_And_CANCEL, send);
 }
 
 // For several levels he needs what one takes; the server gives as many as the player can pay.

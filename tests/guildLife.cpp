@@ -12,6 +12,7 @@
 #include "client/shops/xianMengShopData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
+#include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
@@ -260,6 +261,30 @@ TEST_F(GuildLife, NobodyFightsForNothing) {
     addTimes(*other.account, TCDT_GuildDungeonAtk, 1);
     ask(packet::AutoStartXMBattle{1});
     EXPECT_TRUE(xianMengBattleScene.isOpen());
+}
+
+TEST_F(GuildLife, TheGatesShowWhereThePlayerStands) {
+    using packet::XMFuBenList;
+    const auto pastGates = [this](int count) {
+        XMFuBenList list;
+        for (const auto& gate : guildDungeonData.getXMFuBenMainAry()) {
+            const auto place = static_cast<int>(list.fuBenList.size());
+            const auto pass = place < count ? XMFuBenList::cleared : XMFuBenList::closed;
+            list.fuBenList.push_back({gate.id, place == count ? XMFuBenList::open : pass, 0});
+        }
+        account.send(list);
+    };
+    openOver(director.runningScene(), xianMengFuBenMainWin);
+    pass();
+    auto* const gates = xianMengFuBenMainWin.layout().get<engine::KXDataList>("tableView_FuBenList");
+    EXPECT_EQ(gates->getContentOffset().x, 0);
+    pastGates(4);
+    pass(0.1);
+    EXPECT_LT(gates->getContentOffset().x, 0);
+    gates->setContentOffset({0, 0});
+    pastGates(4);
+    pass(0.1);
+    EXPECT_EQ(gates->getContentOffset().x, 0) << "who looks at earlier gates isn't drawn back";
 }
 
 TEST_F(GuildLife, AnAttackIsBoughtOnceNoneIsLeft) {

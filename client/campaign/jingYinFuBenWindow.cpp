@@ -12,6 +12,7 @@
 #include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/lib/centreItems.h"
 #include "client/lineup/formationWindow.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfoData.h"

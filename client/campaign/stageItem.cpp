@@ -66,14 +66,6 @@ void showWay(KXDataList& list, const std::vector<StageItem>& stages, const Stage
     });
 }
 
-void scrollTo(KXDataList& list, std::size_t place, float seconds) {
-    const Node* const item = list.item(place);
-    if (!item) return;
-    const float middle = item->position().x + (0.5f - item->anchor().x) * item->size().width;
-    const float furthest = std::min(0.f, list.size().width - list.contentSize().width);
-    list.setContentOffsetInDuration({std::clamp(list.size().width / 2 - middle, furthest, 0.f), 0}, seconds);
-}
-
 // A leader, or else one after the other.
 int foeOf(const Stage& stage) {
     if (stage.difficulties.empty()) return 0;

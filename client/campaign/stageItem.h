@@ -20,8 +20,6 @@ struct StageItem {
 // "stage1", "stage2" and on.
 void showWay(KXDataList& list, const std::vector<StageItem>& stages, const Stage* marked,
              const std::function<void(const Stage&)>& tapped);
-// Moves the list until that place is in the middle, or as far as it goes.
-void scrollTo(KXDataList& list, std::size_t place, float seconds = 0);
 
 // The picture in avatar/ of whoever leads the foes of a stage.
 int foeOf(const Stage& stage);

@@ -9,6 +9,7 @@
 #include "client/campaign/subInstanceBagWindow.h"
 #include "client/campaign/subInstanceInfoWindow.h"
 #include "client/common/alert.h"
+#include "client/lib/centreItems.h"
 #include "client/lib/commonLib.h"
 #include "client/lib/hyperLabel.h"
 #include "client/lineup/formationData.h"

@@ -81,8 +81,10 @@ void AreaWindow::showRival(Layout& place, const ArenaRival& rival) {
     place.setText("coins", fmt::to_string(rival.adwardSet.tongqian));
     place.setText("yuPai", fmt::to_string(rival.adwardSet.yuPai));
     place.get("own")->setVisible(himself);
-    place.get("btnBattle")->setVisible(!himself);
-    onTap(place.get<MenuItem>("btnBattle"), [this, id = rival.playerID] { challenge(id); });
+    auto* const battle = place.get<MenuItem>("btnBattle");
+    battle->setVisible(!himself);
+    battle->setRefusing(timesCDConfigData.getRemainTimes(TCDT_ArenaChallenge) <= 0);
+    onTap(battle, [this, id = rival.playerID] { challenge(id); });
     // He may have changed his own since the server told it.
     const auto team = himself ? formationData.getFormationPartnerTemplate() : rival.headListAry;
     onTap(place.get<MenuItem>("btnPlayer"),

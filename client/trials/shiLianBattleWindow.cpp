@@ -39,6 +39,8 @@ void ShiLianBattleWindow::pushWindow(const ShiLianRow& trial) {
     auto drops = shiLianData.dropsOf(trial);
     if (drops.size() > places) drops.resize(places);
     showRewards(get("drops"), drops);
+    setText("labExcluded",
+            fmt::format("{}族不能出战，点一下换人", GameString::PartnerType[formationData.getExcludedRace()]));
     onTap("btnBattle", [this] { fight(); });
 }
 

@@ -151,10 +151,12 @@ void LianHuaLuWindow::burn() {
     const auto bonds = now_->rebirth ? std::vector<std::string>() : lianHuaLuData.getBondsLost(now_->choice);
     if (now_->rebirth && precious && !hasRoomForItem()) return;
     std::string question;
-    if (precious)
-        question = now_->rebirth                              ? GameString::lianHuaLuWindow_ZiSeZhuangBei
-                   : now_->choice.kind == LianHuaKind::huoBan ? GameString::lianHuaLuWindow_LianHuaZiSeHuoBan
-                                                              : GameString::lianHuaLuWindow_LianHuaZiSeZhuangBei;
+    if (precious && now_->choice.kind == LianHuaKind::huoBan)
+        question =
+            now_->rebirth ? GameString::lianHuaLuWindow_ZiSeHuoBan : GameString::lianHuaLuWindow_LianHuaZiSeHuoBan;
+    else if (precious)
+        question = now_->rebirth ? GameString::lianHuaLuWindow_ZiSeZhuangBei
+                                 : GameString::lianHuaLuWindow_LianHuaZiSeZhuangBei;
     if (now_->rebirth && now_->choice.kind == LianHuaKind::zhuangBei) {
         const PlayerItem& piece = *materials.front().item;
         question = fmt::format("强化花掉的{}铜钱会还给你。\n{}",

@@ -105,6 +105,7 @@ inline constexpr char lianHuaLuWindow_NoItem2[] = "请先放入要重生的伙�
 inline constexpr char lianHuaLuWindow_LianHuaZiSeHuoBan[] = "其中有紫色或更高品质的伙伴，确定炼化？";
 inline constexpr char lianHuaLuWindow_LianHuaZiSeZhuangBei[] = "其中有紫色或更高品质的物品，确定炼化？";
 inline constexpr char lianHuaLuWindow_LianHuaXianYuan[] = "%s炼化后仙缘“%s”会减弱，确定炼化？";
+inline constexpr char lianHuaLuWindow_ZiSeHuoBan[] = "重生后将恢复到初始状态，确定重生？";
 inline constexpr char lianHuaLuWindow_ZiSeZhuangBei[] = "重生后从头练起，洗炼和精炼都还在，确定重生？";
 inline constexpr char lianHuaLuSelectWindow_SelectError1[] = "蓝色以上的闲置伙伴才能炼化";
 inline constexpr char lianHuaLuSelectWindow_SelectError2[] = "绿色以上的闲置装备才能炼化";

@@ -65,7 +65,8 @@ bool isDone(Account& account, const MainTask& task) {
 void tellQuest(Account& account) {
     MainQuest& quest = account.of<MainQuest>();
     const MainTask* const task = getMainTask(quest.taskID);
-    if (task && isDone(account, *task)) quest.progress = task->number;
+    // A saved game may come from a time when another task stood here, which asked for more.
+    if (task) quest.progress = isDone(account, *task) ? task->number : std::min(quest.progress, task->number);
     account.send(PlayerZhuXian{quest.taskID, quest.progress});
 }
 const AtLogin tellsQuest{tellQuest};

@@ -9,6 +9,9 @@
 #include "model/packets/reward.h"
 #include "model/tables/havocTables.h"
 
+// Whom the player fights there, in words.
+inline constexpr char havocGuards[] = "天宫守将";
+
 // Havoc in heaven: which of the five games is played now, and how far the player is in it.
 struct DaNaoTianGongDataModule {
     int getCurGuanQia() const { return player_->state.guanQia; }

@@ -76,7 +76,7 @@ void DaNaoTianGongScene::fight() {
     const auto ended = whileOpen([this](BattleResult::Value result, bool) {
         if (result == BattleResult::Win && daNaoTianGongData.getSkywarInfo(floor_ + 1)) updateFloor(floor_ + 1);
     });
-    battleScene.setBattleSource(BattleSource::DNTG, ended, "",
+    battleScene.setBattleSource(BattleSource::DNTG, ended, havocGuards,
                                 {.map = floor->war_scene, .settlement = Settlement{.exp = floor->war_exp}});
     daNaoTianGongData.sendDNTG_Challenge(floor_);
 }

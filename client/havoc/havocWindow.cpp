@@ -52,7 +52,7 @@ void HavocWindow::afterFight(bool fights, std::function<void()> then) {
                                     then();
                                     dataChanged();
                                 }),
-                                "", {.map = daNaoTianGongData.getDaNaoWarCurScence()});
+                                havocGuards, {.map = daNaoTianGongData.getDaNaoWarCurScence()});
 }
 
 void HavocWindow::showPrize(const std::vector<Reward>& rewards, std::function<void()> then) {

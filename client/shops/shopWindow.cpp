@@ -67,7 +67,7 @@ void ShopWindow::showData() {
     get<KXDataList>("shop_scrollview")->showRows(goodsOnSale, [this](Layout& shelf, const ShopGoods* goods) {
         showGoods(shelf, {goods->Type, goods->itemID, goods->count}, goods->coinType, nextPrice(*goods));
         shelf.setText("labCount", remainingText(*goods, now_->kind));
-        shelf.get("labJiBie")->setVisible(goods->xianGouCount && playerInfo.getPlayerLv() < goods->needLev);
+        shelf.get("labJiBie")->setVisible(playerInfo.getPlayerLv() < goods->needLev);
         shelf.setText("labJiBie", fmt::format("{}级可购", goods->needLev));
         shelf.get<MenuItem>("btn")->setRefusing(playerInfo.getPlayerLv() < goods->needLev || remainingOf(*goods) == 0);
         onTap(shelf.get<MenuItem>("btn"), [this, id = goods->id] { buy(id); });

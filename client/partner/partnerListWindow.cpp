@@ -3,11 +3,12 @@
 #include "client/partner/portrait.h"
 #include "client/player/playerInfo.h"
 #include "engine/dataList.h"
+#include "model/enumerations.h"
 
 PartnerListWindow partnerListWindow;
 
 void PartnerListWindow::pushWindow() {
-    if (open("partnerlistwin")) setText("digital2", "81");
+    if (open("partnerlistwin")) setText("digital2", std::to_string(MaxPartnerCount));
 }
 
 void PartnerListWindow::showData() {

@@ -83,7 +83,7 @@ void AreaWindow::showRival(Layout& place, const ArenaRival& rival) {
     place.get("own")->setVisible(himself);
     auto* const battle = place.get<MenuItem>("btnBattle");
     battle->setVisible(!himself);
-    battle->setRefusing(timesCDConfigData.getRemainTimes(TCDT_ArenaChallenge) <= 0);
+    battle->setRefusing(!timesCDConfigData.canUse(TCDT_ArenaChallenge));
     onTap(battle, [this, id = rival.playerID] { challenge(id); });
     // He may have changed his own since the server told it.
     const auto team = himself ? formationData.getFormationPartnerTemplate() : rival.headListAry;

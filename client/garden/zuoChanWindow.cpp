@@ -85,6 +85,7 @@ void ZuoChanWindow::showPlace(Layout& row, int number) {
     row.get("btnStop")->setVisible(held && own && !protects);
     row.get("btnProtect")->setVisible(held && own && !protects && now_->hall);
     row.get("btnSeize")->setVisible(held && !own && !protects);
+    row.get<MenuItem>("btnSeize")->setRefusing(timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi) <= 0);
     row.get("protection")->setVisible(protects);
     // Whose time is over makes room for somebody else.
     const auto look = [] { chanYuanData.sendQueryChanYuanInfo(); };

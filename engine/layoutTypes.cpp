@@ -316,6 +316,7 @@ void applyToLabel(TextLabel& label, const LayoutElement& element, Size around) {
     label.setAlignment(static_cast<TextAlign>(align), static_cast<TextVerticalAlign>(valign));
     label.setSize({element.length("width", around.width, 0), element.length("height", around.height, 0)});
     label.setMaxLines(static_cast<int>(element.integer("lines")));
+    label.setSmallestFontSize(element.number("smallest"));
 }
 
 std::map<std::string, LayoutType, std::less<>> engineLayoutTypes() {

@@ -52,6 +52,7 @@ TextLabel::TextLabel(std::string_view text, std::string_view font, float size, C
     : text_(text), font_(FontFactory::find(font, size)) {
     anchor_ = {0.5f, 0.5f};
     color_ = color;
+    fontSize_ = font_.size;
     layOut();
 }
 
@@ -64,14 +65,15 @@ void TextLabel::setText(std::string_view text, std::vector<TextSpan> spans) {
 
 void TextLabel::setFont(std::string_view name, float size) {
     const Font font = FontFactory::find(name, size);
-    if (font == font_) return;
+    if (font == font_ && font.size == fontSize_) return;
     font_ = font;
+    fontSize_ = font.size;
     layOut();
 }
 
 void TextLabel::setFontSize(float size) {
-    if (size == font_.size) return;
-    font_.size = size;
+    if (size == fontSize_) return;
+    fontSize_ = size;
     layOut();
 }
 
@@ -101,7 +103,20 @@ void TextLabel::setMaxLines(int lines) {
     layOut();
 }
 
+void TextLabel::setSmallestFontSize(float size) {
+    if (size == smallestFontSize_) return;
+    smallestFontSize_ = size;
+    layOut();
+}
+
 void TextLabel::layOut() {
+    font_.size = fontSize_;
+    const auto mayShrink = [this] { return smallestFontSize_ > 0 && font_.size - 1 >= smallestFontSize_; };
+    while (!layOutLetters(!mayShrink())) --font_.size;
+}
+
+// Stops where the text would have to be cut and may not.
+bool TextLabel::layOutLetters(bool mayCut) {
     scale_ = display.pixelsInAPoint();
     fetched_ = false;
     letters_.clear();
@@ -133,6 +148,7 @@ void TextLabel::layOut() {
     if (!text_.empty()) breakLines(runs, text_, room, lines);
     std::size_t cut = lines.size();
     if (maxLines_ > 0 && lines.size() > static_cast<std::size_t>(maxLines_)) {
+        if (!mayCut) return false;
         lines.resize(maxLines_);
         cut = lines.size() - 1;
         shorten(runs, text_, boxWidth > 0 ? room : 1 << 20, lines.back());
@@ -187,6 +203,7 @@ void TextLabel::layOut() {
         }
         if (number == cut) put(U'…', runAt(runs, line.begin));
     }
+    return true;
 }
 
 // Glyphs are drawn when the label first shows.

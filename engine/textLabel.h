@@ -50,6 +50,8 @@ public:
     void setAlignment(TextAlign horizontal, TextVerticalAlign vertical = TextVerticalAlign::top);
     // What doesn't fit so many lines ends with "…"; 0 is no limit.
     void setMaxLines(int lines);
+    // Before its end is cut off, the text is written smaller, down to this size; 0 keeps its size.
+    void setSmallestFontSize(float size);
     // In a text that is being typed no character leaves its line for the sake of the next.
     void setTyped() { typed_ = true; }
     void setBlend(Blend blend) { blend_ = blend; }
@@ -75,12 +77,14 @@ private:
         std::uint16_t span = 0;
     };
     void layOut();
+    bool layOutLetters(bool mayCut);
     void fetchGlyphs();
     const Font& fontOf(std::uint16_t span) const { return spans_.empty() ? font_ : spanFonts_[span]; }
     Color colorOf(std::uint16_t span) const;
 
     std::string text_;
     Font font_;
+    float fontSize_ = 0, smallestFontSize_ = 0;  // as it was set; font_ may be smaller for the text to fit
     Size box_, textSize_;
     std::vector<Letter> letters_;
     // All empty for a text in one look.

@@ -125,6 +125,19 @@ TEST(TextLabel, KnowsItsSizeAtOnce) {
     EXPECT_EQ(label->text(), "玩家收集中国神话中的英雄");
 }
 
+TEST(TextLabel, IsWrittenSmallerBeforeItIsCut) {
+    const auto label = make<TextLabel>("三宝玉如意碎片", "Helvetica", 20);
+    label->setSize(110, 0);
+    label->setMaxLines(1);
+    label->setSmallestFontSize(13);
+    EXPECT_EQ(label->font().size, 15);
+    label->setText("玩家收集中国神话中的英雄");
+    EXPECT_EQ(label->font().size, 13);
+    EXPECT_LE(label->textSize().width, 110);
+    label->setText("招募令");
+    EXPECT_EQ(label->font().size, 20);
+}
+
 TEST(TextLabel, ShowsEmojiAsSuch) {
     for (const char32_t character : U"字A😀👍")
         EXPECT_TRUE(character == 0 || fontFace(Face::sans).look(character).drawing);

@@ -8,8 +8,10 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/listItemType.h"
 #include "engine/lookUp.h"
+#include "model/campaign.h"
 #include "model/enumerations.h"
 #include "model/packets/shop.h"
+#include "model/shopRules.h"
 #include "model/tables/festivalTables.h"
 #include "model/tables/systemTables.h"
 #include "model/tables/timesTables.h"
@@ -176,6 +178,14 @@ TEST_F(ItemTables, DiscountsAreCheaperThanTheShop) {
             if (goods.coinType == PlayerPoint::PT_YuanBao && goods.Type == GetGameItemType::Item &&
                 goods.itemID == thing.itemID)
                 EXPECT_LT(thing.yuanBao, goods.price) << "item " << thing.itemID;
+}
+
+// Flags are used before ingots.
+TEST_F(ItemTables, NoFlagCostsMoreThanTheResetThatItSaves) {
+    for (const auto& goods : readTable<packet::ShopItemList::Goods>("server/shopGoods.xml")) {
+        if (goods.Type != GetGameItemType::Item || goods.itemID != resetFlag) continue;
+        EXPECT_LT(priceOf(goods, goods.xianGouCount - 1u, 1), resetPrice(0));
+    }
 }
 
 TEST(TimesTables, HaveARuleForEveryCounter) {

@@ -1,11 +1,13 @@
 #include "client/altar/xianJiData.h"
 #include "client/altar/xianJiScene.h"
 #include "client/bag/itemData.h"
+#include "client/bonds/juXianTaiData.h"
 #include "client/common/sceneManage.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
+#include "engine/director.h"
 #include "engine/format.h"
 #include "engine/textLabel.h"
 #include "model/altarRules.h"
@@ -180,4 +182,26 @@ TEST_F(AltarTest, WhoeverOffersAPreciousPartnerReadsThatABondBreaksToo) {
     serve();
     offerFirst();
     EXPECT_EQ(toast(), std::string("仙缘“舅甥恩怨”会拆散。\n") + GameString::XianJi_XianJiQuality);
+}
+
+TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceBreaksNoBond) {
+    constexpr std::uint16_t cowherd = 527, weaver = 534;
+    constexpr std::uint8_t magpieBridge = 23;
+    addPartner(account, weaver);
+    const std::uint32_t plain = addPartner(account, cowherd)->partnerID;
+    const std::uint32_t trained = addPartner(account, cowherd)->partnerID;
+    findPartner(account, trained)->level = 5;
+    sendPartners(account);
+    serve();
+    juXianTaiData.sendReceiveXianYuanAward(magpieBridge);
+    serve();
+    sceneManage.gotoScene(SceneID::XianJiSceneID);
+    serve();
+    xianJiScene.layout().get<MenuItem>("btnYiJianXianJi")->activate();
+    pass();
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_FALSE(playerInfo.getPartner(plain));
+    EXPECT_TRUE(playerInfo.getPartner(trained));
+    EXPECT_TRUE(juXianTaiData.isActive(magpieBridge));
 }

@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 
 #include "client/altar/xianJiData.h"
 #include "client/altar/xianJiScene.h"
@@ -14,7 +15,6 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
-#include "engine/format.h"
 #include "engine/sprite.h"
 
 namespace {
@@ -83,10 +83,14 @@ void XianJiScene::offer() {
     alert.show(question, Alert::OK_And_CANCEL, whileOpen([=, this] { immolate(partnerIDs, false); }));
 }
 
+// Of each kind that an active bond needs, the best stays.
 std::vector<std::int64_t> XianJiScene::cheapOnes() const {
     std::vector<std::int64_t> partnerIDs;
-    for (const auto& partner : mayBeOffered())
-        if (isCheap(*partner) && !obstacleOf(*partner)) partnerIDs.push_back(partner->partnerID);
+    for (const auto& partner : mayBeOffered() | std::views::reverse) {
+        if (!isCheap(*partner) || obstacleOf(*partner)) continue;
+        partnerIDs.push_back(partner->partnerID);
+        if (!juXianTaiData.bondsLost(partnerIDs).empty()) partnerIDs.pop_back();
+    }
     return partnerIDs;
 }
 
@@ -94,9 +98,8 @@ void XianJiScene::offerAllCheap() {
     const std::vector<std::int64_t> partnerIDs = cheapOnes();
     if (partnerIDs.empty())
         return alert.show(mayBeOffered().empty() ? GameString::XianJi_YiJianXianJi1 : GameString::XianJi_StillWanted);
-    const std::string bonds = juXianTaiData.nameBondsLost(partnerIDs);
-    alert.show(bonds.empty() ? GameString::XianJi_YiJianXianJi2 : format(GameString::XianJi_YiJianXianYuan, bonds),
-               Alert::OK_And_CANCEL, whileOpen([=, this] { immolate(partnerIDs, true); }));
+    alert.show(GameString::XianJi_YiJianXianJi2, Alert::OK_And_CANCEL,
+               whileOpen([=, this] { immolate(partnerIDs, true); }));
 }
 
 void XianJiScene::immolate(const std::vector<std::int64_t>& partnerIDs, bool all) {

@@ -180,10 +180,12 @@ TEST_F(Smelting, WhomThePlayerWouldMissHeChoosesHimself) {
     pass();
     tap(lianHuaLuWindow, "btnLianHua");
     serve();
-    EXPECT_FALSE(playerInfo.getPartnerByTemplate(plain));
-    EXPECT_TRUE(playerInfo.getPartnerByTemplate(golden));
-    EXPECT_EQ(
-        std::ranges::count(playerInfo.getSortPartnerAry(), twin, [](const auto& one) { return one->MobileItemID; }), 2);
+    const auto left = [](std::uint16_t templateID) {
+        return std::ranges::count(playerInfo.getSortPartnerAry(), templateID, &Partner::MobileItemID);
+    };
+    EXPECT_EQ(left(plain), 1) << "nobody loses the only one of a kind";
+    EXPECT_EQ(left(golden), 1);
+    EXPECT_EQ(left(twin), 2);
     const auto bondsLost = [] {
         const auto first = playerInfo.getPartnerByTemplate(rabbit);
         return lianHuaLuData.getBondsLost({LianHuaKind::huoBan, {static_cast<std::uint32_t>(first->partnerID)}});

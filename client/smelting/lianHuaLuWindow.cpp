@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
@@ -40,6 +41,15 @@ bool isTwinOfFighter(const Partner& partner) {
     return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
         return formationData.isDeployed(other->partnerID) && other->partnerNextJinJieInfo &&
                other->partnerItemInfo->fuid == partner.partnerItemInfo->fuid;
+    });
+}
+
+// Whether another of his kind, trained no less, stays when he goes with those.
+bool isSpare(const Partner& partner, const std::vector<std::uint32_t>& going) {
+    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
+        return other->partnerID != partner.partnerID && std::ranges::count(going, other->partnerID) == 0 &&
+               other->partnerItemInfo->fuid == partner.partnerItemInfo->fuid &&
+               std::pair(other->getJinJie(), other->level) >= std::pair(partner.getJinJie(), partner.level);
     });
 }
 
@@ -132,8 +142,7 @@ void LianHuaLuWindow::fill(LianHuaKind::Value kind) {
     LianHuaChoice batch{kind, {}};
     for (const LianHuaMaterial& one : drawn) {
         if (batch.ids.size() == mostSmelted) break;
-        batch.ids.push_back(one.id());
-        if (!lianHuaLuData.getBondsLost(batch).empty()) batch.ids.pop_back();
+        if (!one.partner || isSpare(*one.partner, batch.ids)) batch.ids.push_back(one.id());
     }
     if (batch.ids.empty()) return alert.show(GameString::lianHuaLuWindow_stillWanted);
     now_->choice = batch;

@@ -196,6 +196,29 @@ TEST_F(Smelting, WhomThePlayerWouldMissHeChoosesHimself) {
     EXPECT_TRUE(bondsLost().empty()) << "there is another one";
 }
 
+TEST_F(Smelting, ATrainedPartnerIsRebornOnlyAfterAQuestion) {
+    const std::uint32_t trained = addPartner(account, 177, false)->partnerID;
+    findPartner(account, trained)->level = 5;
+    sendPartners(account);
+    serve();
+    openOver(director.runningScene(), lianHuaLuWindow);
+    pass();
+    tap(lianHuaLuWindow, "btnTabType2");
+    pass();
+    tap(lianHuaLuWindow, "btnAddRuKou6");
+    pass();
+    tap(lianHuaLuSelectWindow, "btnSelect");
+    pass();
+    tap(lianHuaLuSelectWindow, "btnQueDing");
+    pass();
+    tap(lianHuaLuWindow, "btnChongSheng");
+    serve();
+    EXPECT_EQ(playerInfo.getPartner(trained)->level, 5);
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_EQ(playerInfo.getPartner(trained)->level, 1);
+}
+
 TEST_F(Smelting, OneTapKeepsAsManyPiecesAsFightersLack) {
     constexpr std::uint16_t halberd = 21;
     addItem(account, halberd, 3, false);

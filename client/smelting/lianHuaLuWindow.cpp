@@ -160,10 +160,10 @@ void LianHuaLuWindow::burn() {
     const auto bonds = now_->rebirth ? std::vector<std::string>() : lianHuaLuData.getBondsLost(now_->choice);
     if (now_->rebirth && precious && !hasRoomForItem()) return;
     std::string question;
-    if (precious && now_->choice.kind == LianHuaKind::huoBan)
+    if ((precious || now_->rebirth) && now_->choice.kind == LianHuaKind::huoBan)
         question =
             now_->rebirth ? GameString::lianHuaLuWindow_ZiSeHuoBan : GameString::lianHuaLuWindow_LianHuaZiSeHuoBan;
-    else if (precious)
+    else if (precious || now_->rebirth)
         question = now_->rebirth ? GameString::lianHuaLuWindow_ZiSeZhuangBei
                                  : GameString::lianHuaLuWindow_LianHuaZiSeZhuangBei;
     if (now_->rebirth && now_->choice.kind == LianHuaKind::zhuangBei) {

@@ -114,7 +114,7 @@ TEST_F(EquipmentWindows, WhatReforgingBroughtGoesLastAndNotUnasked) {
 }
 
 TEST_F(EquipmentWindows, NothingPreciousIsSoldUnasked) {
-    constexpr std::uint16_t peach = 116, bun = 117;
+    constexpr std::uint16_t ginseng = 115, bun = 117;
     lay(bun);
     sellAll(ListItemType::XiaoHaoPin);
     serve();
@@ -122,14 +122,14 @@ TEST_F(EquipmentWindows, NothingPreciousIsSoldUnasked) {
     sellWindow.popWindow();
 
     lay(bun);
-    lay(peach);
+    lay(ginseng);
     sellAll(ListItemType::XiaoHaoPin);
     serve();
     EXPECT_EQ(toast(), GameString::itemData_IsSale);
-    EXPECT_EQ(countItem(account, bun) + countItem(account, peach), 2u);
+    EXPECT_EQ(countItem(account, bun) + countItem(account, ginseng), 2u);
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     serve();
-    EXPECT_EQ(countItem(account, bun) + countItem(account, peach), 0u);
+    EXPECT_EQ(countItem(account, bun) + countItem(account, ginseng), 0u);
     sellWindow.popWindow();
 }
 

@@ -17,7 +17,7 @@ void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::funct
 
 void partWithInSale(const std::vector<std::shared_ptr<PlayerItem>>& things, std::function<void()> confirmed) {
     const bool precious = std::ranges::any_of(
-        things, [](const auto& thing) { return thing->ItemTemplateInfo.quality >= PartnerQuality::silver; });
+        things, [](const auto& thing) { return thing->ItemTemplateInfo.quality >= PartnerQuality::copper; });
     const bool fed = std::ranges::any_of(things, [](const auto& thing) {
         return isTreasure(thing->ItemTemplateInfo) && (thing->StrengthenLv || thing->StrengthenExp);
     });

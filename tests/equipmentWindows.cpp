@@ -27,10 +27,10 @@ struct EquipmentWindows : Playing {
         serve();
         return pos;
     }
-    static void sellAll(ListItemType::Value tab) {
+    static void sell(ListItemType::Value tab, const char* choice = "btnSelectAll") {
         openOver(director.runningScene(), sellWindow, tab);
         for (int frame = 0; frame < 10; ++frame) director.frame(0.1f);
-        for (const char* const button : {"btnSelectAll", "btnSell"}) {
+        for (const char* const button : {choice, "btnSell"}) {
             tap(sellWindow, button);
             director.frame(0.1f);
         }
@@ -116,14 +116,14 @@ TEST_F(EquipmentWindows, WhatReforgingBroughtGoesLastAndNotUnasked) {
 TEST_F(EquipmentWindows, NothingPreciousIsSoldUnasked) {
     constexpr std::uint16_t ginseng = 115, bun = 117;
     lay(bun);
-    sellAll(ListItemType::XiaoHaoPin);
+    sell(ListItemType::XiaoHaoPin);
     serve();
     EXPECT_EQ(countItem(account, bun), 0u);
     sellWindow.popWindow();
 
     lay(bun);
     lay(ginseng);
-    sellAll(ListItemType::XiaoHaoPin);
+    sell(ListItemType::XiaoHaoPin);
     serve();
     EXPECT_EQ(toast(), GameString::itemData_IsSale);
     EXPECT_EQ(countItem(account, bun) + countItem(account, ginseng), 2u);
@@ -133,12 +133,21 @@ TEST_F(EquipmentWindows, NothingPreciousIsSoldUnasked) {
     sellWindow.popWindow();
 }
 
+TEST_F(EquipmentWindows, WhatAFighterLacksIsNotSoldWithAllTheRest) {
+    lay(helmet);
+    lay(helmet);
+    sell(ListItemType::Equipment);
+    serve();
+    EXPECT_EQ(countItem(account, helmet), 1u) << "the hero has none yet";
+    sellWindow.popWindow();
+}
+
 TEST_F(EquipmentWindows, WhatATreasureHasEatenIsNotSoldUnasked) {
     constexpr std::uint16_t mirror = 37;
     itemAt(account, lay(mirror))->item.strengthenLv = 3;
     pushPlayer(account);
     serve();
-    sellAll(ListItemType::Equipment);
+    sell(ListItemType::Equipment, "btnSelect");
     serve();
     EXPECT_EQ(toast(), GameString::itemData_IsSaleOfFed);
     EXPECT_EQ(countItem(account, mirror), 1u);

@@ -4,8 +4,10 @@
 
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
+#include "client/common/alert.h"
 #include "client/common/money.h"
 #include "client/forge/partWith.h"
+#include "client/lineup/wear.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
@@ -77,11 +79,16 @@ void SellWindow::showData() {
     get<MenuItem>("btnSell")->setEnabled(ticked > 0);
 }
 
-// A second tap takes the ticks away.
+// A second tap takes the ticks away. What a fighter would rather wear, the player has to choose himself.
 void SellWindow::selectAll() {
+    const auto items = itemsToSell(now_->tab);
     std::set<std::uint32_t> all;
-    for (const OwnedItem& item : itemsToSell(now_->tab)) all.insert(item->ItemID);
-    if (now_->ticked == all) all.clear();
+    for (const OwnedItem& item : items)
+        if (now_->tab != ListItemType::Equipment || !isBetterThanWorn(*item)) all.insert(item->ItemID);
+    if (!all.empty() && now_->ticked == all)
+        all.clear();
+    else if (all.size() < items.size())
+        alert.show("伙伴用得上的没有勾选，要卖请自己挑选");
     now_->ticked = std::move(all);
 }
 

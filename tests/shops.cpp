@@ -99,6 +99,24 @@ TEST_F(Shops, WhatIsSoldOnlyOnceAsksBeforeItTakesIngots) {
     EXPECT_EQ(ingots(), before - 100);
 }
 
+TEST_F(Shops, NobodyBuysAKeyForNoChestWithoutBeingTold) {
+    constexpr std::uint16_t goldenKey = 12, goldenChest = 140;
+    openShop(ShopWndType::juBaoPeng);
+    buttonOf(shopWindow, goldenKey - 1)->activate();
+    pass();
+    EXPECT_FALSE(shopDuiHuanWindow.isOpen());
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    pass();
+    EXPECT_TRUE(shopDuiHuanWindow.isOpen());
+    shopDuiHuanWindow.popWindow();
+
+    addItem(account, goldenChest, 1, false);
+    pass();
+    buttonOf(shopWindow, goldenKey - 1)->activate();
+    pass();
+    EXPECT_TRUE(shopDuiHuanWindow.isOpen());
+}
+
 TEST_F(Shops, WhatLeavesTheLittleShopWhileItIsConfirmedIsNotSold) {
     openLittleShop();
     const auto before = goodsIDs(RefreshShop);

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <limits>
+#include <ranges>
 
+#include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
@@ -38,6 +40,14 @@ bool hasRoomToBuy(const Reward& goods) {
     if (purchasesUntilFull(goods) > 0) return true;
     alert.show("这位伙伴的碎片已达上限");
     return false;
+}
+
+bool isKeyWithoutChest(const Reward& goods) {
+    const ItemTemplate* const info =
+        goods.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(goods.itemID) : nullptr;
+    return info && info->type == ItemType::ConsumableItem && info->subType == ConsumableItemType::Key &&
+           std::ranges::none_of(playerInfo.getBag().PlayerItemTable | std::views::values,
+                                [&](const auto& item) { return item->ItemTemplateInfo.hechengwu == goods.itemID; });
 }
 
 std::uint32_t purchasesUntilFull(const Reward& goods) {

@@ -17,6 +17,8 @@ void showInkPrice(TextLabel* label, int coinType, std::uint64_t price);
 
 // Whether there is room for another purchase. Partners and bag need some for whatever it is. Else the player is told.
 bool hasRoomToBuy(const Reward& goods);
+// Whether nothing in the bag can be opened with it.
+bool isKeyWithoutChest(const Reward& goods);
 // How often it can be bought until the player holds as many pieces of the partner as he can. Others have no such limit.
 std::uint32_t purchasesUntilFull(const Reward& goods);
 // Counts down to new goods, and asks the server for them.

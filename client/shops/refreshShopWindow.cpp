@@ -87,7 +87,11 @@ void RefreshShopWindow::buy(std::uint32_t goodsID) {
     if (!playerInfo.isPointEnough(goods->coinType, goods->price, true)) return;
     const auto pay = [goodsID] { refreshShopData.sendRefreshShopBuy(RefreshShop, goodsID); };
     if (goods->coinType != PlayerPoint::PT_YuanBao) return pay();
-    alert.ConsumePrompt(goods->price, goods->coinType, GameString::RefershShopWindow_buyItem, pay);
+    alert.ConsumePrompt(goods->price, goods->coinType,
+                        isKeyWithoutChest({goods->Type, goods->itemID, goods->count})
+                            ? "背包里还没有这把钥匙能开的宝箱，仍要花费%d元宝购买？"
+                            : GameString::RefershShopWindow_buyItem,
+                        pay);
 }
 
 static const WayIn refreshShopWayIn({.system = SysytemID::RefreshShop, .door = opens(refreshShopWindow)});

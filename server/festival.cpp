@@ -328,6 +328,8 @@ void countSpending(Account& account, std::uint32_t yuanBao) {
     account.send(WishingPool{{{static_cast<std::uint8_t>(day + 1), wishes.days[day]}}});
 }
 
+std::uint16_t featuredPartner(Account& account) { return stagesOf(featuredOf(account).since).stages.begin()->partner; }
+
 void countFeaturedDraws(Account& account, int draws) {
     const FeaturedStages stages = stagesOf(featuredOf(account).since);
     for (const auto& stage : stages.stages)

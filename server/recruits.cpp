@@ -41,21 +41,22 @@ std::uint16_t anybodyOf(int quality) {
     return engine::chance.pick(guests);
 }
 
-std::uint16_t nextGuest(Account& account, int kind) {
-    packet::UserInfo& info = account.of<Player>().info;
-    // A healer helps a new player through the first battles.
-    if (kind == XianGuanHuoBanType::YuanBao88 && !std::exchange(info.firstRecordOfXianGuan, 1)) return moonRabbit;
-    if (kind == XianGuanHuoBanType::YuanBao288) {
-        const int count = ++info.tianMuXiang;
-        if (count == 1) return anybodyOf(PartnerQuality::silver);
-        if (count % 10 == 6) return anybodyOf(PartnerQuality::gold);
-    }
-    return anybodyOf(PartnerQuality::wood + static_cast<int>(drawByWeight(draws[kind].chances)));
-}
-
 bool isFeatured(const packet::GetPartner& request) {
     return request.limited && request.kind == XianGuanHuoBanType::YuanBao288 &&
            activityRuns(ActivityID::AID_XianShiShenJiang);
+}
+
+std::uint16_t nextGuest(Account& account, const packet::GetPartner& request) {
+    const int kind = request.kind;
+    packet::UserInfo& info = account.of<Player>().info;
+    // A healer helps a new player through the first battles.
+    if (kind == XianGuanHuoBanType::YuanBao88 && !std::exchange(info.firstRecordOfXianGuan, 1)) return moonRabbit;
+    const int count = kind == XianGuanHuoBanType::YuanBao288 ? ++info.tianMuXiang : 0;
+    if (count == 1) return anybodyOf(PartnerQuality::silver);
+    const int quality = count % 10 == 6 ? PartnerQuality::gold
+                                        : PartnerQuality::wood + static_cast<int>(drawByWeight(draws[kind].chances));
+    if (quality == PartnerQuality::gold && isFeatured(request)) return featuredPartner(account);
+    return anybodyOf(quality);
 }
 
 bool pay(Account& account, const packet::GetPartner& request) {
@@ -73,7 +74,7 @@ void recruit(Account& account, const packet::GetPartner& request) {
                          request.kind <= XianGuanHuoBanType::YuanBao288 && (ten || request.count == 1);
     if (offered && partnersHaveRoom(account, {{GetGameItemType::Partner}}) && pay(account, request)) {
         packet::TenPartner guests;
-        for (int i = 0; i < request.count; ++i) guests.templates.push_back(nextGuest(account, request.kind));
+        for (int i = 0; i < request.count; ++i) guests.templates.push_back(nextGuest(account, request));
         for (const std::uint16_t guest : guests.templates) addPartner(account, guest, !ten);
         if (ten) account.send(guests);
         for (const std::uint16_t guest : guests.templates)

@@ -24,6 +24,7 @@
 #include "client/player/playerInfoData.h"
 #include "client/quests/zhuXianWindow.h"
 #include "client/recharge/rechargeData.h"
+#include "engine/clientNet.h"
 #include "engine/clock.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
@@ -31,6 +32,7 @@
 #include "engine/random.h"
 #include "model/awards.h"
 #include "model/festivalRules.h"
+#include "model/packets/partner.h"
 #include "model/quests.h"
 #include "model/rechargeAwards.h"
 #include "server/bag.h"
@@ -469,6 +471,19 @@ TEST_F(Activities, WhoTravelsKeepsHisDrawsAndWishes) {
     pushPlayer(account);
     serve();
     EXPECT_EQ(festivalData.getFeaturedDraws(), 0);
+}
+
+TEST_F(Activities, TheGoldenPartnerOfFeaturedDrawsIsTheOneShown) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    pushPlayer(account);
+    serve();
+    givePoint(account, PT_YuanBao, 288);
+    account.of<Player>().info.tianMuXiang = 5;
+    const std::uint16_t shown = festivalData.getXianShiShenJiangAry().front().partner;
+    EXPECT_FALSE(playerInfo.getPartnerByTemplate(shown));
+    clientNet.send(packet::GetPartner{XianGuanHuoBanType::YuanBao288, 1, 1, 0});
+    serve();
+    EXPECT_TRUE(playerInfo.getPartnerByTemplate(shown));
 }
 
 TEST_F(Activities, ThePoolDoesntCallWhoGetsNothingBack) {

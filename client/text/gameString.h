@@ -47,7 +47,7 @@ inline constexpr char errorTip_bagIsFull[] = "背包已满，请先卖掉或炼�
 inline constexpr char errorTip_bagNoEnough[] = "背包空间不足，至少需要%d个空格";
 inline constexpr char errorTip_partnerIsFull[] = "伙伴不能满一百位，请先去祭坛送走几位";
 inline constexpr char errorTip_lvIsFull[] = "等级不足，快去闯关升级吧";
-inline constexpr char errorTip_PartnerlvIsFull[] = "伙伴等级不足";
+inline constexpr char errorTip_PartnerlvIsFull[] = "伙伴等级不足，去聚贤台给他升级吧";
 inline constexpr char errorTip_ChatTextEmpty[] = "请先输入聊天内容";
 inline constexpr char errorTip_ChatTextMax[] = "聊天内容太长了，最多三十个汉字";
 inline constexpr char countDown_days[] = "%d天 ";
@@ -222,7 +222,7 @@ inline constexpr char WorldBossGuWu8[] = "自动出战尚未开放，请亲自�
 
 // ---- Meditation garden
 inline constexpr char ChanYuan_PleaseStopZuoChan[] = "坐禅中不能更换伙伴，请先起身";
-inline constexpr char ChanYuan_SetPartner[] = "请先在第一个坐禅位安排伙伴";
+inline constexpr char ChanYuan_SetPartner[] = "先关上禅堂，在院子下方选坐禅的伙伴";
 inline constexpr char ChanYuan_SetPartner1[] = "这个伙伴已经在坐禅位上";
 inline constexpr char ChanYuan_SetPartner2[] = "您已经在坐禅了";
 inline constexpr char ChanYuan_ExpIsFull[] = "坐禅的伙伴经验已满，等您升级才能再学。仍要坐禅？";
@@ -305,7 +305,7 @@ inline constexpr char XianMengListWindow_JiaRuQiTaXianMeng[] = "对方已经加�
 inline constexpr char XianMengMemberListWindow_btnPromotionHandler[] = "副盟主已是最高，请使用盟主转让";
 inline constexpr char XianMengMemberListWindow_btnPromotionHandler1[] = "%s的人数已满";
 inline constexpr char XianMengMemberListWindow_btnDemotionHandler[] = "成员已是最低职位";
-inline constexpr char XianMengScene_btnQuitGuild[] = "确定退出仙盟？";
+inline constexpr char XianMengScene_btnQuitGuild[] = "退盟后要重新申请才能回来，确定离开仙盟？";
 inline constexpr char XianMengScene_leaderStays[] = "您现在是盟主，先让位才能退出";
 inline constexpr char XianMengScene_btnDisbandGuild[] = "解散后仙盟的一切都将消失，确定解散？";
 inline constexpr char XianMengBulidShengJiTitel[] = "建设度已满%d点，现在升级%s？";

@@ -86,12 +86,12 @@ void Touch::watch(float seconds) {
 }
 
 void Touch::began(Point point, bool byHand) {
-    constexpr float near = 40, quick = 0.3f;
+    constexpr float near = 40, doubleClick = 0.5f;
     const Point way = point - tappedPlace_;
     bool tooSoon = false;
     if (byHand && scheduler.running(watching_) && std::hypot(way.x, way.y) < near) {
         watch(0);
-        tooSoon = seen_ < quick && there_ != tapped_;
+        tooSoon = seen_ < doubleClick && there_ != tapped_;
     }
     if (down_) cancelled();
     keyboard.touched(point);

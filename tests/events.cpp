@@ -92,17 +92,18 @@ TEST(Events, ADoubleClickNeverReachesWhatItsFirstHalfHasBrought) {
     EXPECT_EQ(tapAfter(0.1f), "raise:10 ");
     text->setText("undo");
     EXPECT_EQ(tapAfter(0.1f), "");
-    EXPECT_EQ(tapAfter(0.35f), "undo ");
+    EXPECT_EQ(tapAfter(0.35f), "") << "many a double click takes half a second";
+    EXPECT_EQ(tapAfter(0.2f), "undo ");
     button("pay");
     EXPECT_EQ(tapAfter(0.1f), "");
     EXPECT_EQ(tapAfter(0.1f), "");
-    EXPECT_EQ(tapAfter(0.25f), "pay ") << "who goes on tapping isn't held off";
+    EXPECT_EQ(tapAfter(0.45f), "pay ") << "who goes on tapping isn't held off";
     // A door takes its time to open, an answer too: what they bring is as new.
     director.frame(0);
     director.frame(0.25f);
     button("burn");
     EXPECT_EQ(tapAfter(0.1f), "");
-    EXPECT_EQ(tapAfter(0.35f), "burn ");
+    EXPECT_EQ(tapAfter(0.55f), "burn ");
     director.forgetAllScenes();
     SDL_Quit();
 }

@@ -133,16 +133,22 @@ TEST_F(GamesOfChance, TwoQuickTapsPlayOnce) {
     tapTwice(zhongQiuDuiHuanWindow, "btnYiCi", [&] { return countItem(account, lanterns.front()); });
 }
 
-TEST_F(GamesOfChance, ADoubleClickAnswersNoQuestionUnread) {
-    openOver(director.runningScene(), daTiWindow);
-    serve();
-    const int before = timesLeft(account, TCDT_AnswerVelMorTest);
-    for (const float pause : {0.2f, 0.6f, 0.f}) {
-        tap(daTiWindow, "btnAnswer1");
+TEST_F(GamesOfChance, ADoubleClickAnswersNoQuestionUnreadAndBuysOneThing) {
+    const auto doubleClickAndOnceMore = [&](auto& window, const char* button, int counter) {
+        openOver(director.runningScene(), window);
         serve();
-        pass(pause);
-    }
-    EXPECT_EQ(before - timesLeft(account, TCDT_AnswerVelMorTest), 2);
+        const int before = timesLeft(account, counter);
+        for (const float pause : {0.4f, 0.6f, 0.f}) {
+            tap(window, button);
+            serve();
+            pass(pause);
+        }
+        EXPECT_EQ(before - timesLeft(account, counter), 2) << button;
+        window.popWindow();
+        pass(0.5);
+    };
+    doubleClickAndOnceMore(daTiWindow, "btnAnswer1", TCDT_AnswerVelMorTest);
+    doubleClickAndOnceMore(zheKouWindow, "btnBuy", festivalData.limitDiscounts.find(1)->timesID);
 }
 
 TEST_F(GamesOfChance, ARechargeLightsUpWhatItOpensAndEachIsPaidOnce) {

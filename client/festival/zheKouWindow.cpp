@@ -9,6 +9,7 @@
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/festivalData.h"
+#include "client/lib/ownTimer.h"
 #include "client/player/playerInfo.h"
 
 ZheKouWindow zheKouWindow;
@@ -16,6 +17,14 @@ ZheKouWindow zheKouWindow;
 static void buy(const LimitDiscount& goods) {
     if (hasRoomForItem() && playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, goods.yuanBao, true))
         festivalData.sendBuyLimitDiscountsGoods(goods.id);
+}
+
+void ZheKouWindow::pushWindow() {
+    if (!open("activity2", Mask::none)) return;
+    // Nobody is asked before he pays: a double click buys one.
+    for (const auto& [id, goods] : festivalData.limitDiscounts.rows())
+        if (auto* const slot = layout().find<Layout>(fmt::format("nodeSlot{}", id)))
+            onTap(slot->get<MenuItem>("btnBuy"), unhurried([&goods = goods] { buy(goods); }));
 }
 
 void ZheKouWindow::showData() {
@@ -31,7 +40,6 @@ void ZheKouWindow::showData() {
         slot->setText("labBuyTimes", fmt::format("{}/{}", left, left + timesCDConfigData.getUseTimes(goods.timesID)));
         auto* const button = slot->get<MenuItem>("btnBuy");
         button->setEnabled(left > 0 && activityData.checkActivityOpening(ActivityID::LimitDiscounts));
-        onTap(button, [&goods = goods] { buy(goods); });
     }
 }
 

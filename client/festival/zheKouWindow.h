@@ -4,7 +4,7 @@
 // Four things, cheap for a while, and only a few of each.
 class ZheKouWindow : public Window {
 public:
-    void pushWindow() { open("activity2", Mask::none); }
+    void pushWindow();
 
 private:
     void showData() override;

@@ -23,7 +23,8 @@ private:
     engine::Scheduler::Timer timer_ = 0;
 };
 
-// For a button that brings something new to look at: the second half of a double click would pass over it unread.
+// For a button that brings something new to look at, or takes ingots without a question: the second half of a double
+// click would pass over it unread, or pay again.
 //     onTap("btnRefresh", unhurried([this] { refresh(); }));
 template <class Handler>
 auto unhurried(Handler handler) {

@@ -12,6 +12,7 @@
 #include "client/cultivation/daJieWindow.h"
 #include "client/cultivation/xiuXianWindow.h"
 #include "client/lib/askFor.h"
+#include "client/lib/ownTimer.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -31,7 +32,7 @@ void XiuXianScene::build() {
     offsetNodeByDirection(*get("nodeRightTop"), 2);
     onTap("btnClose", [this] { popScene(); });
     onTap("btnHelp", [this] { openOver(layer(1), xiuXianShuoMingWindow); });
-    onTap("btnRefresh", [this] { lookForOthers(); });
+    onTap("btnRefresh", unhurried([this] { lookForOthers(); }));
     onTap("btnXiuXian", [this] { start(); });
     onTap("btnRuLai", [this] { summonBuddha(); });
     keepAsking(layout(), [] { xiuXianData.sendXiuXianPlayerList(QueryXiuXianPlayers::first); });

@@ -58,7 +58,8 @@ void ChatWindow::pushWindow() {
     layout().setTouchHandler({.began = [](Point) { return true; },
                               .ended = [this](Point point) { chooseLine(point); },
                               .priority = KXMenu::defaultPriority - 1});
-    for (const char* const button : {"btnStretch", "btnMax", "btnMin"}) onTap(button, [this] { stretch(); });
+    for (const char* const button : {"btnStretch", "btnMax"}) onTap(button, [this] { stretch(true); });
+    onTap("btnMin", [this] { stretch(false); });
     for (const char* const button : {"btnStop", "btnPlay"})
         onTap(button, [] { chatData.setIsLive(!chatData.getIsLive()); });
     for (const ChatTab::Value tab : tabs) {
@@ -83,9 +84,10 @@ void ChatWindow::chooseTab(ChatTab::Value tab) {
              });
 }
 
-void ChatWindow::stretch() {
-    if (guideWindow.getWindow()) return;  // it points at the hub
-    player_->stretched = !player_->stretched;
+void ChatWindow::stretch(bool open) {
+    // A tutorial points at the hub; a second click on the same button changes nothing.
+    if (guideWindow.getWindow() || open == player_->stretched) return;
+    player_->stretched = open;
     layout().run(player_->stretched ? "showTimeline" : "hideTimeLine");
 }
 

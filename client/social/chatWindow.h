@@ -23,7 +23,7 @@ private:
 
     void chooseTab(ChatTab::Value tab);
     void chooseLine(Point tapped);
-    void stretch();
+    void stretch(bool open);
     void whisperTo(const ChatLine& line);
     void send(ChatTab::Value tab);
 

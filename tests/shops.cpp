@@ -221,9 +221,9 @@ TEST_F(Shops, NobodyBuysMoreAtOnceThanTravels) {
 }
 
 TEST_F(Shops, NobodyPaysForPiecesThatHeCannotHold) {
-    constexpr std::uint16_t pieces = 24, whose = 209;  // ten a week for 150 honour, each 10 dearer than the one before
+    constexpr std::uint16_t pieces = 24, whose = 209;  // 150 honour for five, the next 10 dearer
     givePoint(account, PT_RongYu, 5000);
-    setShreds(account, whose, 252);
+    setShreds(account, whose, 240);
     openShop(ShopWndType::fengShengBang);
     buttonOf(shopWindow, 3)->activate();
     const Layout& dialog = shopDuiHuanWindow.layout();

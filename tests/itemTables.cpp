@@ -1,6 +1,7 @@
 // The item tables of the game itself: what they name has to exist, or a screen stays empty and a chest gives nothing.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <fstream>
 #include <set>
 #include <tuple>
@@ -185,6 +186,26 @@ TEST_F(ItemTables, NoFlagCostsMoreThanTheResetThatItSaves) {
     for (const auto& goods : readTable<packet::ShopItemList::Goods>("server/shopGoods.xml")) {
         if (goods.Type != GetGameItemType::Item || goods.itemID != resetFlag) continue;
         EXPECT_LT(priceOf(goods, goods.xianGouCount - 1u, 1), resetPrice(0));
+    }
+}
+
+// The plus beside stamina and energy asks no more for a point than the last meal or drink of that kind in the shop.
+TEST_F(ItemTables, TheNextStaminaIsNoDearerThanTheShops) {
+    constexpr std::tuple<int, std::uint32_t, int> offers[] = {
+        {TimesCDType::TCDT_BuyTiLi, boughtStamina, ConsumableItemType::TiLiCard},
+        {TimesCDType::TCDT_BuyNaiLi, boughtEnergy, ConsumableItemType::HuoLiCard}};
+    const auto rules = readTable<TimesRule>("xml/timescdconfig.xml");
+    for (const auto& [counter, points, kind] : offers) {
+        const auto rule = std::ranges::find(rules, counter, &TimesRule::timesCDkey);
+        double dearest = 0;
+        for (const auto& goods : readTable<packet::ShopItemList::Goods>("server/shopGoods.xml")) {
+            if (goods.coinType != PlayerPoint::PT_YuanBao || goods.Type != GetGameItemType::Item) continue;
+            const ItemTemplate& item = *itemTemplateData.getItemTemplate(goods.itemID);
+            if (item.type != ItemType::ConsumableItem || item.subType != kind) continue;
+            const double last = goods.price + goods.priceCoeff * (goods.xianGouCount - 1.0);
+            dearest = std::max(dearest, last / item.getPointCount);
+        }
+        EXPECT_LE(double(rule->maxCost) / points, dearest) << counter;
     }
 }
 

@@ -316,7 +316,7 @@ TEST_F(PlayerServer, StaminaCostsMoreEachTimeAndIsCountedByDay) {
     const std::uint32_t yuanBao = playerInfo.getYuanBao(), tiLi = playerInfo.getTiLi();
     for (int i = 0; i < 5; ++i) playerInfoData.sendBuyTiLi();
     serve();
-    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 20 - 40 - 60);
+    EXPECT_EQ(playerInfo.getYuanBao(), yuanBao - 20 - 30 - 40);
     EXPECT_EQ(playerInfo.getTiLi(), tiLi + 3 * 60);
     EXPECT_EQ(timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi), 0);
     engine::clock::advance(86400);

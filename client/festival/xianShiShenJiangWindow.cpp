@@ -39,6 +39,12 @@ void XianShiShenJiangWindow::showData() {
         if (stage.id < 1 || stage.id > 4) continue;
         get<Sprite>(fmt::format("imgStage{}", stage.id))->setGrey(draws < stage.cishu);
         setText(fmt::format("labStage{}", stage.id), format(GameString::xianShiShenJiang_draws, stage.cishu));
+        const auto* const gift = partnerInfoData.getPartnerItemInfo(stage.partner);
+        if (!gift) continue;
+        const std::string label = fmt::format("labGift{}", stage.id);
+        setText(label, gift->name);
+        get(label)->setColor(getColorByQuality(gift->quality));
+        tellOf(fmt::format("btnGift{}", stage.id), stage.partner);
     }
     get("nodeEnd")->setVisible(festivalData.haveGetShenJiang().value_or(false));
     setText("labLeft", std::to_string(drawsBeforeRare() + 1));
@@ -49,9 +55,11 @@ void XianShiShenJiangWindow::showData() {
     showPortrait(layout(), "card", "imgPartner", *partner);
     setText("labPartnerName", partner->name);
     get("labPartnerName")->setColor(getInkByQuality(partner->quality));
-    onTap("btnPartnerDetail", [this, templateID = partner->itemID] {
-        showDetails(getWindow(), {GetGameItemType::Partner, static_cast<std::uint16_t>(templateID), 1});
-    });
+    tellOf("btnPartnerDetail", stages.front().partner);
+}
+
+void XianShiShenJiangWindow::tellOf(const std::string& button, std::uint16_t partner) {
+    onTap(button, [this, partner] { showDetails(getWindow(), {GetGameItemType::Partner, partner, 1}); });
 }
 
 void XianShiShenJiangWindow::draw(int count) {

@@ -175,10 +175,11 @@ TEST_F(ItemTables, PacksAreNeverDearerThanSinglePieces) {
 TEST_F(ItemTables, DiscountsAreCheaperThanTheShop) {
     const auto shop = readTable<packet::ShopItemList::Goods>("server/shopGoods.xml");
     for (const auto& thing : readTable<LimitDiscount>("xml/limitdiscounts.xml"))
-        for (const auto& goods : shop)
-            if (goods.coinType == PlayerPoint::PT_YuanBao && goods.Type == GetGameItemType::Item &&
-                goods.itemID == thing.itemID)
-                EXPECT_LT(thing.yuanBao, goods.price) << "item " << thing.itemID;
+        for (const auto& goods : shop) {
+            if (goods.coinType != PlayerPoint::PT_YuanBao || goods.Type != GetGameItemType::Item) continue;
+            if (goods.itemID != thing.itemID) continue;
+            EXPECT_LT(thing.yuanBao, goods.price) << "item " << thing.itemID;
+        }
 }
 
 // Flags are used before ingots.

@@ -146,16 +146,18 @@ std::uint32_t end(Account& account) {
     if (isCutShort) own.end = now();
     own.protectedUntil = 0;
     std::uint32_t learnt = 0;
+    std::string who;
     for (const std::uint32_t partnerID : own.partnerIDs)
         if (OwnedPartner* const partner = findPartner(account, partnerID)) {
             const std::uint32_t before = gatheredExp(*partner);
             givePartnerExp(account, *partner, gardenExp(own.hall, own.start, own.end));
             learnt = std::max(learnt, gatheredExp(*partner) - before);
+            who += (who.empty() ? "" : "、") + findPartnerTemplate(partner->templateID)->name;
         }
     account.send(ZuoChanStopped{own.hall, own.place});
     if (learnt && !isCutShort)
         deliverMail(account, MailType::chanyuan,
-                    {.mailContent = fmt::format("伙伴坐满了时辰，得到{}经验。", learnt), .title = "坐禅圆满"});
+                    {.mailContent = fmt::format("{}坐满了时辰，得到{}经验。", who, learnt), .title = "坐禅圆满"});
     return learnt;
 }
 void endWhatIsOver(Account& account) {

@@ -182,7 +182,8 @@ void TextField::type(std::string_view text) {
 
 void TextField::compose(std::string_view text, int caret) {
     composed_ = clean(text);
-    composedCaret_ = firstCharacters(composed_, static_cast<std::size_t>(std::max(0, caret))).size();
+    // Most input methods don't tell the place, and write at the end.
+    composedCaret_ = caret > 0 ? firstCharacters(composed_, static_cast<std::size_t>(caret)).size() : composed_.size();
     refresh();
 }
 

@@ -50,6 +50,7 @@ bool Audio::open() {
 }
 
 void Audio::close() {
+    scheduler.remove(search_);
     if (device_ != Device::open) return;
     stopMusic();
     Mix_HaltChannel(-1);
@@ -60,6 +61,21 @@ void Audio::close() {
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     device_ = Device::unknown;
+}
+
+void Audio::deviceGone() {
+    if (device_ != Device::open) return;
+    constexpr float pause = 3;
+    const bool plays = musicPlaying();
+    close();
+    device_ = Device::none;
+    wanted_ = plays;
+    search_ = scheduler.every(pause, [this] {
+        device_ = Device::unknown;
+        if (!open()) return;
+        scheduler.remove(search_);
+        if (wanted_) playMusic(playing_, loops_, From::whereLeft);
+    });
 }
 
 Mix_Music* Audio::music(std::string_view file) { return open() ? loaded(music_, file, Mix_LoadMUS) : nullptr; }
@@ -75,6 +91,8 @@ void Audio::playMusic(std::string_view file, bool loop, From from) {
         stopMusic();
     }
     playing_ = file;
+    loops_ = loop;
+    wanted_ = true;
     if (!piece) return;
     const auto begin = [this, piece, loop, from] {
         if (Mix_PlayingMusic()) return;
@@ -88,6 +106,7 @@ void Audio::playMusic(std::string_view file, bool loop, From from) {
 }
 
 void Audio::stopMusic(bool release) {
+    wanted_ = false;
     if (device_ != Device::open) return;
     keepPlace();
     scheduler.remove(turn_);
@@ -124,9 +143,11 @@ void Audio::setHeard(bool heard) {
 }
 
 void Audio::pauseMusic() {
+    wanted_ = false;
     if (device_ == Device::open) Mix_PauseMusic();
 }
 void Audio::resumeMusic() {
+    wanted_ = true;
     if (device_ == Device::open) Mix_ResumeMusic();
 }
 void Audio::rewindMusic() {

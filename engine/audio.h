@@ -51,6 +51,9 @@ public:
     // While nobody sees the game nobody hears it either: what plays waits, and new effects are left out.
     void setHeard(bool heard);
 
+    // Headphones were pulled out, or the sound server has ended: the game looks for another device until there is one.
+    void deviceGone();
+
     // Before SDL ends.
     void close();
 
@@ -69,6 +72,7 @@ private:
     std::string playing_;
     std::map<std::string, double, std::less<>> left_;  // where each piece was, in seconds
     Scheduler::Timer turn_ = 0;                        // runs until the piece before has died away
+    Scheduler::Timer search_ = 0;                      // for another device
     struct Channel {                                   // what plays there, or played last
         Effect effect = 0;
         double since = 0;
@@ -76,7 +80,8 @@ private:
     std::vector<Channel> channels_;
     Effect last_ = 0;
     float musicVolume_ = 1, effectsVolume_ = 1;
-    bool heard_ = true, musicWaits_ = false;
+    bool heard_ = true, musicWaits_ = false, loops_ = false;
+    bool wanted_ = false;  // music, also while there is no device
 };
 inline Audio audio;
 

@@ -65,6 +65,10 @@ void Events::handle(const SDL_Event& event) {
             display.windowChanged();
             audio.setHeard(display.seen());
             break;
+        case SDL_AUDIODEVICEREMOVED:
+            // Others than the opened one have no number.
+            if (event.adevice.which && !event.adevice.iscapture) audio.deviceGone();
+            break;
         // Fingers come as mouse events too: those don't count.
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT && !fingerDown_)

@@ -94,6 +94,18 @@ TEST_F(AudioTest, NobodyHearsAGameThatNobodySees) {
     EXPECT_FALSE(audio.musicPlaying());
 }
 
+TEST_F(AudioTest, GoesOnWithAnotherDeviceWhenItsOwnIsGone) {
+    for (const bool stopped : {false, true}) {
+        audio.playMusic("theme.mp3", true);
+        audio.deviceGone();
+        audio.playEffect("theme.mp3");
+        EXPECT_FALSE(audio.musicPlaying());
+        if (stopped) audio.stopMusic();
+        for (int second = 0; second < 4; ++second) scheduler.step(1, 1);
+        EXPECT_NE(audio.musicPlaying(), stopped);
+    }
+}
+
 TEST_F(AudioTest, IsQuietWithoutADevice) {
     setenv("SDL_AUDIODRIVER", "none of these", 1);
     testing::internal::CaptureStderr();

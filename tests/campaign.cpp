@@ -22,6 +22,7 @@
 #include "engine/director.h"
 #include "engine/random.h"
 #include "engine/textLabel.h"
+#include "model/shopRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
 #include "server/snatching.h"
@@ -228,6 +229,22 @@ TEST_F(CampaignTest, WhoAgreesToMoreTriesThatHeDoesntNeedAnyMorePaysNothing) {
     pass();
     tap(subInstanceInfoWindow, "btnBattle1");
     expectNothing("btnBattle1");
+}
+
+TEST_F(CampaignTest, WhoHasNoStaminaIsNotSoldNewTriesToMopUp) {
+    winUpTo(1);
+    setLevel(30);
+    while (instanceData.getRemainTimes(stage(1)) > 0) ASSERT_TRUE(win(1));
+    take(account, PlayerPoint::PT_TiLi, pointOf(account, PlayerPoint::PT_TiLi));
+    pushPlayer(account);
+    serve();
+    openOver(director.runningScene(), subInstanceInfoWindow, stage(1));
+    pass();
+    tap(subInstanceInfoWindow, "btnSaoDang1");
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_EQ(playerInfo.getTiLi(), boughtStamina);
+    EXPECT_EQ(instanceData.getRemainTimes(stage(1)), 0);
 }
 
 TEST_F(CampaignTest, GinsengIsRipeOnSomeDaysFromTen) {

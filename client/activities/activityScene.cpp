@@ -67,7 +67,7 @@ void ActivityScene::build() {
     offsetNodeByDirection(*get("imgLeft"), 1);
     offsetNodeByDirection(*get("imgRight"), 2);
     onTap("btnClose", [this] { popScene(); });
-    onTap("btnBuyTiLi", buyTiLi);
+    onTap("btnBuyTiLi", [] { buyTiLi(); });
     onTap("btnChongZhi", [this] { showRecharge(layer(1)); });
     auto* const bar = get<KXDataList>("scrollviewMenu");
     bar->addEventPageLoad([](std::size_t) { dataChanged(); });

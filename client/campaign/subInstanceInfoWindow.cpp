@@ -16,7 +16,6 @@
 #include "client/common/alert.h"
 #include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
-#include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/playerPanel.h"
 #include "client/player/playerInfo.h"
@@ -89,15 +88,7 @@ void SubInstanceInfoWindow::showData() {
 
 bool SubInstanceInfoWindow::hasTiLi() const {
     if (playerInfo.getTiLi() >= now_->stage->tiLi) return true;
-    const int purchases = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi);
-    if (purchases == 0) {
-        alert.show(GameString::errorTip_noTiLi);
-        return false;
-    }
-    alert.ConsumePrompt(
-        timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyTiLi), PlayerPoint::PT_YuanBao,
-        fmt::format("{}，{}", GameString::errorTip_noTiLi, staminaQuestion()), [] { playerInfoData.sendBuyTiLi(); },
-        purchases);
+    buyTiLi("体力不足，");
     return false;
 }
 
@@ -129,10 +120,9 @@ void SubInstanceInfoWindow::battle(int difficulty) {
 
 void SubInstanceInfoWindow::mopUp(int difficulty) {
     if (playerInfo.getPlayerLv() < mopUpLevel) return alert.show("扫荡功能30级开启");
-    if (!hasRoomForGains()) return;
+    if (!hasRoomForGains() || !hasTiLi()) return;  // nobody pays for tries that he has no stamina for
     const Stage& stage = *now_->stage;
     if (instanceData.getRemainTimes(stage) <= 0) return offerReset();
-    if (!hasTiLi()) return;
     openOver(getWindow(), saoDangWindow, stage, difficulty, mopUpRuns(stage));
 }
 

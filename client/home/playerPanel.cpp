@@ -7,6 +7,7 @@
 #include "client/activities/activityData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
+#include "client/common/alert.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/daZhuangPanWindow.h"
 #include "client/lib/screen.h"
@@ -43,19 +44,19 @@ void explainFreeStamina(Node* hint) {
 
 }  // namespace
 
-std::string staminaQuestion() {
+void buyTiLi(std::string_view reason) {
     std::uint32_t food = 0;
     for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable) {
         const ItemTemplate& info = item->ItemTemplateInfo;
         if (info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::TiLiCard)
             food += info.getPointCount * static_cast<std::uint32_t>(item->Count);
     }
-    const std::string question = fmt::format("{}\n一次{}点", GameString::player_BuyTiLi, boughtStamina);
-    return food ? fmt::format("{}，背包里的食物能补{}点", question, food) : question;
-}
-
-void buyTiLi() {
-    timesCDConfigData.BuyTimes(staminaQuestion(), TimesCDType::TCDT_BuyTiLi, [] { playerInfoData.sendBuyTiLi(); });
+    const std::string inBag = food ? fmt::format("，背包里的食物能补{}点", food) : "";
+    if (timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi) <= 0)
+        return alert.show("今天的体力已经买完" + (food ? inBag : "，聚宝盆里还有食物"));
+    timesCDConfigData.BuyTimes(
+        fmt::format("{}{}\n一次{}点{}", reason, GameString::player_BuyTiLi, boughtStamina, inBag),
+        TimesCDType::TCDT_BuyTiLi, [] { playerInfoData.sendBuyTiLi(); });
 }
 
 void showPlayerPanel(Layout& hub) {
@@ -92,6 +93,6 @@ void connectPlayerPanel(const Layout& hub, const std::function<void(const WayIn:
         Screen::onTap(hub.get<MenuItem>(button), [visit, button] { visit(WayIn::to(button)); });
     for (const char* const group : {"leftMenu", "rightMenu"})
         Screen::onTap(hub.get(group)->get<MenuItem>("btnChongZhi"), [visit] { visit(WayIn::to("btnChongZhi")); });
-    Screen::onTap(hub.get<MenuItem>("btnBuyTiLi"), buyTiLi);
+    Screen::onTap(hub.get<MenuItem>("btnBuyTiLi"), [] { buyTiLi(); });
     Screen::onTap(hub.get<MenuItem>("btnMianTi"), [hint = hub.get("imgbtnMianTi")] { explainFreeStamina(hint); });
 }

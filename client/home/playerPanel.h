@@ -1,6 +1,6 @@
 #pragma once
 #include <functional>
-#include <string>
+#include <string_view>
 
 #include "client/menu/wayIn.h"
 #include "engine/layout.h"
@@ -11,7 +11,6 @@
 void showPlayerPanel(Layout& hub);
 // Its buttons. `visit` opens what is behind them over that hub.
 void connectPlayerPanel(const Layout& hub, const std::function<void(const WayIn::Told&)>& visit);
-// Whether the player wants to buy stamina, a format for the cost. Food in his bag would do too.
-std::string staminaQuestion();
-// Asks, and buys stamina.
-void buyTiLi();
+// Asks, and buys stamina; what comes first says why he is asked. Food in his bag would do too, and is all that is left
+// once he has bought what a day sells.
+void buyTiLi(std::string_view reason = "");

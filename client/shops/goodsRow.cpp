@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 #include <ranges>
+#include <utility>
 
 #include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
@@ -48,6 +49,11 @@ bool isKeyWithoutChest(const Reward& goods) {
     return info && info->type == ItemType::ConsumableItem && info->subType == ConsumableItemType::Key &&
            std::ranges::none_of(playerInfo.getBag().PlayerItemTable | std::views::values,
                                 [&](const auto& item) { return item->ItemTemplateInfo.hechengwu == goods.itemID; });
+}
+
+void warnOfUselessKey(const Reward& goods, std::function<void()> buy) {
+    if (!isKeyWithoutChest(goods)) return buy();
+    alert.show("背包里还没有这把钥匙能开的宝箱，确定购买？", Alert::OK_And_CANCEL, std::move(buy));
 }
 
 std::uint32_t purchasesUntilFull(const Reward& goods) {

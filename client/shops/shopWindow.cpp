@@ -89,14 +89,14 @@ void ShopWindow::buy(std::uint32_t goodsID) {
         return alert.ConsumePrompt(static_cast<std::uint32_t>(nextPrice(*goods)), goods->coinType,
                                    GameString::RefershShopWindow_buyItem, pay);
     }
-    const auto chooseNumber = whileOpen([this, goodsID] {
-        shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
-            if (count) itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID), static_cast<std::uint8_t>(*count));
-        });
-        openOver(getWindow(), shopDuiHuanWindow, ShopType::PuTong, goodsID);
-    });
-    if (!isKeyWithoutChest({goods->Type, goods->itemID, goods->count})) return chooseNumber();
-    alert.show("背包里还没有这把钥匙能开的宝箱，确定购买？", Alert::OK_And_CANCEL, chooseNumber);
+    warnOfUselessKey({goods->Type, goods->itemID, goods->count}, whileOpen([this, goodsID] {
+                         shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
+                             if (count)
+                                 itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID),
+                                                      static_cast<std::uint8_t>(*count));
+                         });
+                         openOver(getWindow(), shopDuiHuanWindow, ShopType::PuTong, goodsID);
+                     }));
 }
 
 static const WayIn shopWayIn({.system = SysytemID::JuBaoPen, .door = opens(shopWindow, ShopWndType::juBaoPeng)});

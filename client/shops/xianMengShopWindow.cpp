@@ -84,12 +84,13 @@ void XianMengShopWindow::buy(std::uint32_t goodsID) {
     if (shopLevel() < goods->XMLeve) return alert.show(GameString::XianMengLevLoser);
     if (left == 0) return alert.show(GameString::shopDuiHuanWindow_RemainLoser);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GongXian, goods->price, true)) return;
-    if (left > 1 && goods->tipType == DaoJu) {
-        shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
-            if (count) xianMengShopData.sendXMShopBuyInfo(goodsID, *count);
-        });
-        return openOver(getWindow(), shopDuiHuanWindow, ShopType::XianMeng, goodsID);
-    }
     if (hasHadHis(*goods)) return alert.show(GameString::XianMengXianGouOne);
-    xianMengShopData.sendXMShopBuyInfo(goodsID, 1);
+    const bool several = left > 1 && goods->tipType == DaoJu;
+    warnOfUselessKey({goods->Type, goods->itemID, goods->itemCount}, whileOpen([this, goodsID, several] {
+                         if (!several) return xianMengShopData.sendXMShopBuyInfo(goodsID, 1);
+                         shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
+                             if (count) xianMengShopData.sendXMShopBuyInfo(goodsID, *count);
+                         });
+                         openOver(getWindow(), shopDuiHuanWindow, ShopType::XianMeng, goodsID);
+                     }));
 }

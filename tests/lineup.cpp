@@ -1,6 +1,7 @@
 #include <map>
 
 #include "client/bag/itemTemplateData.h"
+#include "client/guide/guideWindow.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/juXianTaiWindow.h"
 #include "client/lineup/selectItemWindow.h"
@@ -251,4 +252,21 @@ TEST_F(LineUpTest, TheAssistantChangesPlacesWithWhomHeReplaces) {
     serve();
     EXPECT_EQ(formationData.getPartnerPos(hero), 1);
     EXPECT_EQ(playerInfo.getXianYuanPartnerID(), 0u) << "nobody stood there";
+}
+
+TEST_F(LineUpTest, TheLessonOfWeaponsTurnsToSomebodyWhoWearsOne) {
+    account.of<Player>().info.playerLv = 8;
+    for (const auto& [pos, item] : std::map(bagItems(account))) pickUp(account, pos);
+    sendBag(account);
+    wears(hero, sword);
+    tellAll();
+    formationData.sendChangeFormation(0, 1, shrimp);  // before him, with empty hands
+    serve();
+    guideWindow.initStep(MainStepType::ZhuangBeiQiangHua);
+    for (int step = 1; step < 3; ++step) guideWindow.goNextStep();
+    openOver(director.runningScene(), juXianTaiWindow);
+    for (int frame = 0; frame < 2; ++frame) director.frame(0);
+    EXPECT_FALSE(juXianTaiWindow.layout().get("imgKind1")->visible()) << "the place of his weapon is empty";
+    EXPECT_TRUE(guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 4)) << "he wears the best already";
+    guideWindow.setIsGuide(false);
 }

@@ -169,6 +169,15 @@ bool fillsEmptyPlace(const PlayerItem& item) {
 }
 
 void JuXianTaiWindow::showEquipment(const Partner* partner) {
+    // The tutorial strengthens a weapon: where the first fighter can have none, it turns to one who wears his.
+    const auto armed = [](std::int64_t fighter) {
+        const auto his = playerInfo.getPartner(fighter);
+        return his && his->EquipmentBar.getPlayerItemByPos(EquipmentType::Weapon);
+    };
+    if (partner && guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 3) && !armed(partner->partnerID) &&
+        !bagHolds(EquipmentType::Weapon))
+        if (const auto other = std::ranges::find_if(now_->fighters, armed); other != now_->fighters.end())
+            return select(headOf(*other));
     // Whoever wears the best already would only be told so.
     if (partner && guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 3) && betterPieces(*partner).empty())
         guideWindow.goNextStep();

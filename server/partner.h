@@ -3,14 +3,13 @@
 
 #include "model/packets/partner.h"
 #include "model/packets/reward.h"
+#include "model/recruitRules.h"
 #include "model/tables/partnerTables.h"
 #include "server/account.h"
 
 // The player's partners on the server. What changes is told to the client at once.
 
 using OwnedPartner = packet::PartnerList::Row;
-
-inline constexpr std::uint16_t storyHero = 217;  // every player has him from the start, and only once
 
 const PartnerTemplateRow* findPartnerTemplate(std::uint32_t templateID);
 const PartnerTemplateRow* findPartnerStep(std::uint32_t fuid, int jinjie);

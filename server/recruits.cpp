@@ -37,7 +37,7 @@ const engine::GameList<PartnerTemplateRow> templates{"xml/partnertemplate.xml"};
 std::uint16_t anybodyOf(int quality) {
     std::vector<std::uint16_t> guests;
     for (const PartnerTemplateRow& row : *templates)
-        if (row.quality == quality && row.jinjie == 0 && row.itemID != storyHero) guests.push_back(row.itemID);
+        if (row.quality == quality && visitsInn(row)) guests.push_back(row.itemID);
     return engine::chance.pick(guests);
 }
 

@@ -29,6 +29,8 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
         {{Item, 413}, "宝石合成"},                  // the best of its kind
         {{PartnerShred, 9}, "仙家小店"},
         {{PartnerShred, 105}, "西天取经、精英副本"},
+        {{GetGameItemType::Partner, 9}, "仙馆、仙家小店"},        // himself, or in pieces
+        {{GetGameItemType::Partner, 217}, "西天取经、精英副本"},  // in pieces only: everybody has him
         {{Item, 33}, ""},
         {{GetGameItemType::Point, PlayerPoint::PT_XiLianShi}, ""},
     };

@@ -9,9 +9,11 @@
 #include "client/furnace/baGuaLuData.h"
 #include "client/menu/menuData.h"
 #include "client/menu/wayIn.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/shops/shopData.h"
 #include "client/tower/dengTianTaData.h"
 #include "model/campaign.h"
+#include "model/recruitRules.h"
 #include "model/tables/shopTables.h"
 #include "model/tables/trialTables.h"
 
@@ -76,10 +78,17 @@ bool isSnatched(const Reward& thing) {
     return item && item->type == ItemType::Shred && item->subType == ShredType::ShredType_BaoWu;
 }
 
-// A treasure comes in pieces. Who has the first of them can snatch the others.
+bool isGuest(const Reward& thing) {
+    const PartnerItemInfo* const partner =
+        thing.type == GetGameItemType::Partner ? partnerInfoData.getPartnerItemInfo(thing.itemID) : nullptr;
+    return partner && visitsInn(*partner);
+}
+
+// A treasure comes in pieces. Who has the first of them can snatch the others. A partner may come in pieces, too.
 std::vector<Reward> piecesOf(const Reward& thing) {
     const ItemTemplate* const item = itemOf(thing);
     std::vector<Reward> pieces{thing};
+    if (thing.type == GetGameItemType::Partner) pieces.push_back({GetGameItemType::PartnerShred, thing.itemID, 1});
     if (item)
         for (const auto* const shard : item->faBaoLingJian) pieces.push_back({thing.type, shard->itemID, 1});
     return pieces;
@@ -97,6 +106,7 @@ std::string whereFrom(const Reward& thing) {
         bool gives;
         int system = 0;  // that has to be open, if any
     } all[] = {
+        {"仙馆", isGuest(thing)},
         {"西天取经", isWonIn(InstanceType::common)},
         {"精英副本", isWonIn(InstanceType::special), SysytemID::JingYinFuBen},
         {"夺宝", any(isSnatched), SysytemID::DuoBao},

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "client/bag/whereFrom.h"
 #include "client/battle/battleSceneData.h"
 #include "client/common/actionManage.h"
 #include "client/lib/colorLib.h"
@@ -76,6 +77,9 @@ void PartnerDetailedWindow::showData() {
 
     get<MenuItem>("btnShenJi")->setEnabled(info.itemID != feedingPartner);
     get<MenuItem>("btnJinjie")->setRefusing(info.quality < PartnerQuality::copper);
+
+    const bool isWanted = partner.partnerID == PreviewPartnerID && !get("btnBuyGood")->visible();
+    setText("labSource", isWanted ? tellSource({GetGameItemType::Partner, info.itemID}) : "");
 
     get<KXDataList>("partnertip_scrollview")->showRows(traitsOf(partner), showTrait);
 }

@@ -199,8 +199,10 @@ TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceBreaksNoBond) {
     serve();
     xianJiScene.layout().get<MenuItem>("btnYiJianXianJi")->activate();
     pass();
+    const auto before = playerInfo.getDaoHun();
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     serve();
+    EXPECT_EQ(toast(), format(GameString::XianJi_GetHun, playerInfo.getDaoHun() - before));
     EXPECT_FALSE(playerInfo.getPartner(plain));
     EXPECT_TRUE(playerInfo.getPartner(trained));
     EXPECT_TRUE(juXianTaiData.isActive(magpieBridge));

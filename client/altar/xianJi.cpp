@@ -15,6 +15,7 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
+#include "engine/format.h"
 #include "engine/sprite.h"
 
 namespace {
@@ -114,7 +115,7 @@ void XianJiScene::immolate(const std::vector<std::int64_t>& partnerIDs, bool all
     const auto answered = [this, all](std::uint32_t daoHun) {
         now_->offerings = {};
         now_->daoHun = daoHun;
-        if (all) return;
+        if (all) return alert.show(format(GameString::XianJi_GetHun, daoHun));
         get("animationxianji")->setVisible(true);
         get<Layout>("animationxianji")->run("tl_xianji");
     };

@@ -147,6 +147,27 @@ TEST_F(Shops, NobodyPaysForNewGoodsThatComeWhileHeIsAsked) {
     EXPECT_EQ(ingots(), held);
 }
 
+TEST_F(Shops, ATapMeantForTheGoodsOfAMomentAgoBuysNothing) {
+    for (const int point : {PT_GameToken, PT_LingHun}) givePoint(account, point, 1000000);
+    openLittleShop();
+    const auto before = goodsIDs(RefreshShop);
+    for (int second = 0; second < 90 && goodsIDs(RefreshShop) == before; ++second) pass();  // until noon
+    const auto after = goodsIDs(RefreshShop);
+    ASSERT_NE(after, before);
+    const auto unasked = std::ranges::find_if(after, [](std::uint32_t id) {
+        return refreshShopData.refreshShopTempalteInfoAry.find(id)->coinType != PT_YuanBao;
+    });
+    ASSERT_NE(unasked, after.end()) << "another seed is needed";
+    const auto place = static_cast<std::size_t>(unasked - after.begin());
+    const auto buy = [&] {
+        buttonOf(refreshShopWindow, place)->activate();
+        pass();
+        return refreshShopData.getGoods(RefreshShop)[place].bought;
+    };
+    EXPECT_FALSE(buy());
+    EXPECT_TRUE(buy());
+}
+
 TEST_F(Shops, HowManyIsNoQuestionOnceTheGoodsHaveGone) {
     givePoint(account, PT_GongXian, 1000);
     xianMengData.receiveGuildInfoForMySelf({.guildID = 1, .shangDianLv = 1});

@@ -15,6 +15,7 @@
 #include "client/lib/colorLib.h"
 #include "client/player/playerInfo.h"
 #include "engine/layout.h"
+#include "engine/scheduler.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
@@ -62,10 +63,18 @@ std::uint32_t purchasesUntilFull(const Reward& goods) {
     return (mostShreds - std::min(held, mostShreds)) / std::max(goods.number, 1u);
 }
 
+static engine::Scheduler::Timer arrival = 0;
+bool newGoodsJustCame() { return engine::scheduler.running(arrival); }
+
 void countToNewGoods(TextLabel* label, std::uint32_t when, std::function<void()> ask, const char* text) {
     const std::int64_t left = secondsLeft(when);
     // The server's clock may be a moment behind: then it is asked again.
     constexpr int patience = 3;
     if (left < -patience) return stopCountDown(label);
-    countDown(label, left, std::move(ask), text);
+    constexpr float surprise = 0.8f;
+    const auto askNow = [ask = std::move(ask)] {
+        arrival = engine::scheduler.after(surprise, [] {});
+        ask();
+    };
+    countDown(label, left, askNow, text);
 }

@@ -23,5 +23,7 @@ bool isKeyWithoutChest(const Reward& goods);
 void warnOfUselessKey(const Reward& goods, std::function<void()> buy);
 // How often it can be bought until the player holds as many pieces of the partner as he can. Others have no such limit.
 std::uint32_t purchasesUntilFull(const Reward& goods);
+// Whether a tap may still be meant for what lay there until a moment ago: then nothing is bought.
+bool newGoodsJustCame();
 // Counts down to new goods, and asks the server for them.
 void countToNewGoods(TextLabel* label, std::uint32_t when, std::function<void()> ask, const char* text = "%s");

@@ -82,6 +82,7 @@ void RefreshShopWindow::refresh() {
 }
 
 void RefreshShopWindow::buy(std::uint32_t goodsID) {
+    if (newGoodsJustCame()) return;
     const RefreshShopRow* const goods = rowOf(goodsID);
     if (!goods || !hasRoomToBuy({goods->Type, goods->itemID, goods->count})) return;
     if (!playerInfo.isPointEnough(goods->coinType, goods->price, true)) return;

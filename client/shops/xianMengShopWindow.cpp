@@ -78,6 +78,7 @@ void XianMengShopWindow::showCountDown() {
 }
 
 void XianMengShopWindow::buy(std::uint32_t goodsID) {
+    if (newGoodsJustCame()) return;
     const XMShopGoods* const goods = xianMengShopData.getXMShopDataById(goodsID);
     if (!goods || !hasRoomToBuy({goods->Type, goods->itemID, goods->itemCount})) return;
     const std::uint32_t left = remainingOf(*goods);

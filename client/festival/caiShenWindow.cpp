@@ -45,6 +45,7 @@ void CaiShenWindow::showData() {
     get<Digital>("digital_useYuanBao")->SetNumber(bet ? bet->betMoney : 0);
     get<Digital>("digital_getMaxYuanbao")->SetNumber(bet ? bet->winMaxMoney : 0);
     get<MenuItem>("btnCaiShen")->setEnabled(bet && left > 0);
+    get<MenuItem>("btnCaiShen")->setRefusing(!activityData.checkActivityOpening(ActivityID::CaiShen));
 }
 
 void CaiShenWindow::bet() {

@@ -71,8 +71,11 @@ void DaZhuangPanWindow::showData() {
     showPrice(get("cost"), PT_YuanBao, cost);
     showPrice(get("costTen"), PT_YuanBao, costOf(true));
     get<Digital>("playerYuBao")->SetNumber(balances().yuanBao);
-    for (const char* const button : {"btnUseFree", "btnUseOneTime", "btnUseTenTime"})
+    const bool over = !activityData.checkActivityOpening(ActivityID::AID_DaZhuangPan);
+    for (const char* const button : {"btnUseFree", "btnUseOneTime", "btnUseTenTime"}) {
         get<MenuItem>(button)->setEnabled(!now_->spinning);
+        get<MenuItem>(button)->setRefusing(over);
+    }
 }
 
 void DaZhuangPanWindow::spin(bool ten) {

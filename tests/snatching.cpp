@@ -11,6 +11,7 @@
 #include "client/snatching/newDuoBaoWindow1.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
+#include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/mainThread.h"
 #include "engine/random.h"
@@ -146,6 +147,12 @@ TEST_F(SnatchingTest, AfterATreasureIsMadeTheNextOneOfItsPageIsChosen) {
     rest();  // its shards go before the others come
     EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(74), 1);
     EXPECT_EQ(shown(), "金刚琢");
+
+    duobaoWindow.popWindow();
+    openOver(director.runningScene(), duobaoWindow);
+    serve();
+    EXPECT_EQ(shown(), "金刚琢") << "whoever collects its shards finds it again";
+    EXPECT_EQ(duobaoWindow.layout().get<KXDataList>("listFaBao")->page(), 2u);
 }
 
 TEST_F(SnatchingTest, AFailedOneIsTriedAgainFromTheLotsUntilTheEnergyIsSpent) {

@@ -82,7 +82,12 @@ void DuobaoWindow::pushWindow() {
     showTabs({{"tabFaBao", tabs[0].list}, {"tabJingShu", tabs[1].list}}, guideWindow.getIsGuide() ? 0 : player_->tab,
              [this](std::size_t tab) {
                  player_->tab = tab;
-                 selectFirst();
+                 const bool collects =
+                     std::ranges::count(treasuresOf(tabs[tab].kind), player_->treasureID, &ItemTemplate::itemID) > 0;
+                 if (collects && !guideWindow.getIsGuide())
+                     select(player_->treasureID);
+                 else
+                     selectFirst();
              });
 }
 
@@ -118,10 +123,13 @@ void DuobaoWindow::showTreasures() {
         row.get("ready")->setVisible(duobaoData.canCompose(treasure));
         row.get("chosen")->setVisible(treasure->itemID == now_->treasureID);
     });
+    if (std::exchange(now_->listShows, true)) return;
+    const auto chosen = std::ranges::find(treasures, now_->treasureID, &ItemTemplate::itemID) - treasures.begin();
+    get<KXDataList>(list)->turnToPage(static_cast<std::size_t>(chosen) / treasuresOnPage + 1, 0);
 }
 
 void DuobaoWindow::select(std::uint16_t treasureID) {
-    now_->treasureID = treasureID;
+    now_->treasureID = player_->treasureID = treasureID;
     if (!std::exchange(now_->treeShows, false)) return showTree();
     layout().run("hideTree");
 }

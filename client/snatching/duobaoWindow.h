@@ -29,10 +29,12 @@ private:
     struct State {
         std::uint16_t treasureID = 0;
         bool treeShows = false;  // its shards, and not those of the one before
+        bool listShows = false;
     };
     PerOpening<State> now_{*this};
     struct OfPlayer {
         std::size_t tab = 0;
+        std::uint16_t treasureID = 0;  // the one whose shards he looked at last
     };
     PerLogin<OfPlayer> player_;
 };

@@ -252,6 +252,28 @@ TEST_F(FormationTest, ATrialIsFoughtByThoseOfTheMainLineUpUntilThePlayerChangesI
     EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry()[1], shrimp);
 }
 
+TEST_F(FormationTest, WhoTakesOverEquipmentTakesOverThePlacesInTrialsThatHeMay) {
+    const std::uint32_t rabbit = recruit(576), cowherd = recruit(527);  // a human
+    placed(0, 1, yaksha);
+    for (const int race : {ShiLianType::Yao, ShiLianType::Xian}) {
+        formationData.setCurrShiLianType(race);
+        formationData.sendChangeFormation(0, 4, shrimp);
+        formationData.setCurrShiLianType(0);
+    }
+    const auto firstIn = [](int race) {
+        formationData.chooseShiLian(race);
+        return formationData.getCurrShiLianPartnerFormationAry()[1];
+    };
+    placed(0, 1, rabbit);
+    EXPECT_EQ(firstIn(ShiLianType::Yao), rabbit);
+    placed(0, 1, shrimp);
+    EXPECT_EQ(firstIn(ShiLianType::Yao), rabbit) << "the heir fights there already";
+    placed(0, 1, rabbit);
+    placed(0, 1, cowherd);
+    EXPECT_EQ(firstIn(ShiLianType::Yao), cowherd);
+    EXPECT_EQ(firstIn(ShiLianType::Xian), rabbit) << "no humans";
+}
+
 TEST_F(FormationTest, TrialsHaveLineUpsOfTheirOwn) {
     const std::uint32_t secondYaksha = recruit(436);
     formationData.setCurrShiLianType(ShiLianType::Yao);

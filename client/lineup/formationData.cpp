@@ -150,6 +150,7 @@ void FormationDataModule::sendChangeFormation(int from, int to, std::uint32_t pa
     if (!from && player_->lineUp.contains(to)) {
         const std::int64_t replaced = std::exchange(player_->lineUp[to], partnerID);
         exchangeEquipment(replaced, partnerID);
+        inheritTrials(replaced, partnerID);
         if (partnerIsYuanZhu(partnerID)) playerInfo.setXianYuanPartnerID(static_cast<std::uint32_t>(replaced));
         player_->placed = {to, partnerID};
     }
@@ -167,7 +168,9 @@ void FormationDataModule::sendChageSmallPartner(int from, int to, std::uint32_t 
 void FormationDataModule::sendSetXianYuan(std::uint16_t bondID, std::uint32_t partnerID) {
     if (player_->trialMode) return;
     leaveBench(partnerID);
-    exchangeEquipment(playerInfo.getXianYuanPartnerID(), partnerID);
+    const std::int64_t replaced = playerInfo.getXianYuanPartnerID();
+    exchangeEquipment(replaced, partnerID);
+    inheritTrials(replaced, partnerID);
     playerInfo.setXianYuanPartnerID(partnerID);
     player_->placed = {0, partnerID};
     clientNet.send(packet::SetXianYuan{bondID, partnerID});
@@ -259,8 +262,16 @@ void FormationDataModule::keepTrials() const {
 }
 
 void FormationDataModule::inheritTrials(std::int64_t donorID, std::int64_t heirID) {
-    for (auto& [race, places] : player_->trials)
-        if (const int place = placeOf(places, donorID); place > 0) move(places, 0, place, heirID);
+    const auto heir = playerInfo.getPartner(heirID);
+    if (!heir) return;
+    for (const Trial& trial : trials) {
+        Formation& places = player_->trials[trial.race];
+        const int place = placeOf(places, donorID);
+        const bool fightsAlready = std::ranges::any_of(
+            places, [&](const auto& other) { return other.first != place && areOfOneKind(other.second, heirID); });
+        if (place > 0 && !fightsAlready && heir->partnerItemInfo->type != trial.excluded)
+            move(places, 0, place, heirID);
+    }
     keepTrials();
 }
 

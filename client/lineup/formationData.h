@@ -60,7 +60,8 @@ struct FormationDataModule {
     Formation getCurrShiLianPartnerFormationAry() const { return lineUpFor(player_->trialRace); }
     // Stores the line-ups of all trials, which go by the player's name: he has a new one.
     void keepTrials() const;
-    // Who inherits from somebody takes his places there; of the main line-up the server tells.
+    // Who inherits somebody's training or equipment takes his places there, if he may; of the main line-up the server
+    // tells.
     void inheritTrials(std::int64_t donorID, std::int64_t heirID);
     // Who may fight there: those of the trial's line-up first, then by quality, level and exp.
     std::vector<std::shared_ptr<Partner>> getCurrShiLianPartnerAry() const;

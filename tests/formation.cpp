@@ -198,6 +198,22 @@ TEST_F(FormationTest, TheBenchHelpsThoseWhoFight) {
     EXPECT_EQ(attack(shrimp), shrimps);
 }
 
+TEST_F(FormationTest, WhoIsReplacedFromTheBenchSitsDownThere) {
+    reach(25);
+    placed(0, 1, shrimp);
+    formationData.sendChageSmallPartner(0, 1, monk);
+    serve();
+    EXPECT_EQ(placed(0, 1, monk)[1], monk);
+    EXPECT_EQ(formationData.getSmallPartnerPos(shrimp), 1);
+    formationData.sendSetXianYuan(0, yaksha);
+    serve();
+    formationData.sendSetXianYuan(0, shrimp);
+    serve();
+    EXPECT_TRUE(formationData.partnerIsYuanZhu(shrimp));
+    EXPECT_EQ(formationData.getSmallPartnerPos(yaksha), 1);
+    EXPECT_TRUE(isDeployed(account, yaksha));
+}
+
 TEST_F(FormationTest, TheAssistantsPlainSwordIsWantedToo) {
     constexpr std::uint16_t plain = 9, better = 65;
     reach(25);

@@ -139,16 +139,25 @@ std::vector<std::uint16_t> FormationDataModule::getFormationPartnerTemplate() co
 // ---- Line-up, bench and assistant
 
 // Who comes into the fight gives up his seat.
-void FormationDataModule::leaveBench(std::uint32_t partnerID) {
-    if (const int seat = getSmallPartnerPos(partnerID); seat > 0) sendChageSmallPartner(seat, 0, partnerID);
+int FormationDataModule::leaveBench(std::uint32_t partnerID) {
+    const int seat = getSmallPartnerPos(partnerID);
+    if (seat > 0) sendChageSmallPartner(seat, 0, partnerID);
+    return seat;
+}
+
+// Whom he replaces sits there then.
+void FormationDataModule::sitDown(std::int64_t partnerID, int seat) {
+    if (seat > 0 && playerInfo.getPartner(partnerID))
+        sendChageSmallPartner(0, seat, static_cast<std::uint32_t>(partnerID));
 }
 
 // Who takes a place shows there at once, with what his predecessor wore.
 void FormationDataModule::sendChangeFormation(int from, int to, std::uint32_t partnerID) {
     if (player_->trialMode) return move(player_->trials[player_->trialMode], from, to, partnerID);
-    if (!from) leaveBench(partnerID);
+    const int seat = from ? 0 : leaveBench(partnerID);
+    std::int64_t replaced = 0;
     if (!from && player_->lineUp.contains(to)) {
-        const std::int64_t replaced = std::exchange(player_->lineUp[to], partnerID);
+        replaced = std::exchange(player_->lineUp[to], partnerID);
         exchangeEquipment(replaced, partnerID);
         inheritTrials(replaced, partnerID);
         if (partnerIsYuanZhu(partnerID)) playerInfo.setXianYuanPartnerID(static_cast<std::uint32_t>(replaced));
@@ -156,6 +165,7 @@ void FormationDataModule::sendChangeFormation(int from, int to, std::uint32_t pa
     }
     smallLoading.startLoading();
     clientNet.send(packet::ChangeFormation{static_cast<std::uint8_t>(from), static_cast<std::uint8_t>(to), partnerID});
+    sitDown(replaced, seat);
 }
 
 void FormationDataModule::sendChageSmallPartner(int from, int to, std::uint32_t partnerID) {
@@ -167,13 +177,14 @@ void FormationDataModule::sendChageSmallPartner(int from, int to, std::uint32_t 
 // Trials are fought without one.
 void FormationDataModule::sendSetXianYuan(std::uint16_t bondID, std::uint32_t partnerID) {
     if (player_->trialMode) return;
-    leaveBench(partnerID);
+    const int seat = leaveBench(partnerID);
     const std::int64_t replaced = playerInfo.getXianYuanPartnerID();
     exchangeEquipment(replaced, partnerID);
     inheritTrials(replaced, partnerID);
     playerInfo.setXianYuanPartnerID(partnerID);
     player_->placed = {0, partnerID};
     clientNet.send(packet::SetXianYuan{bondID, partnerID});
+    sitDown(replaced, seat);
 }
 
 // The server had reasons of its own: it tells how things stand.

@@ -67,7 +67,8 @@ struct FormationDataModule {
     std::vector<std::shared_ptr<Partner>> getCurrShiLianPartnerAry() const;
 
 private:
-    void leaveBench(std::uint32_t partnerID);
+    int leaveBench(std::uint32_t partnerID);
+    void sitDown(std::int64_t partnerID, int seat);
     const Formation& active() const {
         return player_->trialMode ? player_->trials[player_->trialMode] : player_->lineUp;
     }

@@ -148,10 +148,43 @@ void listTeams(Account& account, const RequestXMFuBenTeams& request) {
 }
 const Serves<listTeams> servesTeams;
 
+// ---- Who is invited
+
+// By teams that still have a place for him.
+std::map<std::uint64_t, std::uint16_t>& invitationsTo(Account& account) {
+    auto& invitations = account.of<GuildDungeon>().invitations;
+    std::erase_if(invitations, [](const auto& each) {
+        const Team* const team = engine::lookUp(teams(), each.first);
+        return !team || team->members.size() >= fullTeam;
+    });
+    return invitations;
+}
+
+void listInvitations(Account& account, const RequestXMFuBenInvitations&) {
+    XMFuBenInvitations answer{1};
+    for (const auto& [leader, fuBenID] : invitationsTo(account)) {
+        const XMTeamMember host = told(leader);
+        answer.invitations->push_back({leader, host.name, host.XMName, fuBenID, host.XMPower, host.imgHead});
+    }
+    account.send(answer);
+}
+const Serves<listInvitations> servesInvitations;
+
+// Nobody is called to a team that has gone or found somebody else.
+void endInvitations() {
+    for (Account& account : GameServer::running().accounts()) {
+        const std::size_t before = account.session ? account.of<GuildDungeon>().invitations.size() : 0;
+        if (!before || invitationsTo(account).size() == before) continue;
+        listInvitations(account, {});
+        if (!invitationsTo(account).empty()) account.send(XMFuBenInvitations{});  // somebody else still waits
+    }
+}
+
 // ---- Forming a team
 
 // To members who look for one there, whenever one has changed.
 void showTeams(std::uint32_t guildID, std::uint16_t fuBenID) {
+    endInvitations();
     for (Account& account : GameServer::running().accounts())
         if (account.session && account.of<GuildDungeon>().looksAt == fuBenID && !teamOf(account.playerID))
             if (const Guild* const guild = guildOf(account); guild && guild->info.guildID == guildID)
@@ -176,13 +209,6 @@ void takeOut(Team& team, std::uint64_t playerID) {
 
 void leaveTeam(std::uint64_t playerID) {
     if (Team* const team = teamOf(playerID)) takeOut<XMFuBenTeamLeft>(*team, playerID);
-}
-
-// By teams that still are there.
-std::map<std::uint64_t, std::uint16_t>& invitationsTo(Account& account) {
-    auto& invitations = account.of<GuildDungeon>().invitations;
-    std::erase_if(invitations, [](const auto& each) { return !teams().contains(each.first); });
-    return invitations;
 }
 
 void beginIfWanted(Team& team);
@@ -350,16 +376,6 @@ void invite(Account& account, const InviteToXMFuBenTeam& request) {
     account.send(InvitedToXMFuBenTeam{told(request.playerId)});
 }
 const Serves<invite> servesInviting;
-
-void listInvitations(Account& account, const RequestXMFuBenInvitations&) {
-    XMFuBenInvitations answer{1};
-    for (const auto& [leader, fuBenID] : invitationsTo(account)) {
-        const XMTeamMember host = told(leader);
-        answer.invitations->push_back({leader, host.name, host.XMName, fuBenID, host.XMPower, host.imgHead});
-    }
-    account.send(answer);
-}
-const Serves<listInvitations> servesInvitations;
 
 // A team of the others that the player could complete.
 const Team* teamInNeed(Account& account, const Guild& guild) {

@@ -231,6 +231,27 @@ TEST_F(GuildLife, AnInvitationGoesWithWhoHasGivenItUp) {
     EXPECT_TRUE(waitUntil(false)) << "he has no try left today";
 }
 
+TEST_F(GuildLife, NobodyIsCalledToATeamThatHasGoneOrFoundSomebodyElse) {
+    for (const bool full : {false, true}) {
+        ask(packet::CreateXMFuBenTeam{gate});
+        ask(packet::InviteToXMFuBenTeam{account.playerID});
+        ASSERT_TRUE(guildDungeonData.getIsBeiInvite());
+        if (full) {
+            Other& third = comeIn("清风");
+            third.link.send(packet::ApplyJoin{guildOf(account)->info.guildID});
+            serve();
+            ask(packet::CheckPass{third.account->playerID});
+            third.link.send(packet::JoinXMFuBenTeam{other.account->playerID, gate});
+            serve();
+            ASSERT_EQ(other.last<packet::XMFuBenTeamJoined>().members.size(), 2u);
+        } else {
+            ask(packet::DissolveXMFuBenTeam{});
+        }
+        EXPECT_FALSE(guildDungeonData.getIsBeiInvite());
+        EXPECT_TRUE(guildDungeonData.beiInviteList().empty());
+    }
+}
+
 TEST_F(GuildLife, NobodyWaitsForLongForSomebodyWhoHasGone) {
     ask(packet::CreateXMFuBenTeam{gate});
     joinOther();

@@ -222,6 +222,11 @@ void loseSeat(Account& loser, const std::string& winner) {
                 {.mailContent = winner + "把您赶下了禅院的座位。" + learnt, .title = "失去座位"});
 }
 
+void keepSeat(Account& keeper, const std::string& loser) {
+    deliverMail(keeper, MailType::chanyuan,
+                {.mailContent = loser + "想抢您在禅院的座位，被您的伙伴赶走了。", .title = "守住座位"});
+}
+
 void seize(Account& account, int hall, int place, const Holder& holder) {
     // He may have come since the player looked, who then only wants to sit down.
     if (seenAt(account, hall, place) != holder.playerID || holder.protectedUntil > now() ||
@@ -231,15 +236,17 @@ void seize(Account& account, int hall, int place, const Holder& holder) {
     }
     useTimes(account, TCDT_QiangWeiZhi);
     const Duel duel = fightAgainst(account, *findAnybody(holder.playerID), Lots::none);
+    Account* const sitter = GameServer::running().findPlayer(holder.playerID);
     if (duel.won()) {
-        Account* const loser = GameServer::running().findPlayer(holder.playerID);
-        if (loser) loseSeat(*loser, account.playerName);
+        if (sitter) loseSeat(*sitter, account.playerName);
         if (const std::uint32_t exp = end(account))
             deliverMail(
                 account, MailType::chanyuan,
                 {.mailContent = fmt::format("您换了座位，伙伴在原来的座位上得到{}经验。", exp), .title = "换了座位"});
         sitDown(account, hall, place);
-        if (loser) tellPlace(*loser, hall, place);  // he may be looking at it
+        if (sitter) tellPlace(*sitter, hall, place);  // he may be looking at it
+    } else if (sitter) {
+        keepSeat(*sitter, account.playerName);
     }
     tellPlace(account, hall, place);
     showDuel(account, duel);
@@ -276,10 +283,7 @@ void beRobbed(Account& account) {
     if (!runs(own) || !own.hall || own.protectedUntil > now() || own.robberDay == gameDay()) return;
     own.robberDay = gameDay();
     const Other& robber = otherOfLevel(account, account.of<Player>().info.playerLv);
-    if (beats(account, robber))
-        return deliverMail(
-            account, MailType::chanyuan,
-            {.mailContent = robber.playerName + "想抢您在禅院的座位，被您的伙伴赶走了。", .title = "守住座位"});
+    if (beats(account, robber)) return keepSeat(account, robber.playerName);
     loseSeat(account, robber.playerName);
     own.takenBy = robber.playerID;
     tellPlace(account, own.hall, own.place);  // he may be looking at it

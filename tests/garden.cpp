@@ -199,12 +199,20 @@ TEST_F(Garden, WhoLosesHisPlaceSeesWhoSitsThereNow) {
     const Node* const charms = zuoChanWindow.layout().get("protectionDialog");
     EXPECT_TRUE(charms->visible());
     Other& robber = comeIn("清风");
-    for (OwnedPartner& each : partnersOf(*robber.account)) each.level = 250;
+    givePoint(*robber.account, PlayerPoint::PT_GameToken, 10000);
     robber.link.send(packet::QueryChanYuan{});
     robber.link.send(packet::SetZuoChanPartner{1, partnersOf(*robber.account).front().partnerID});
-    robber.link.send(
-        packet::ZuoChan{packet::ZuoChan::inHall, static_cast<std::uint8_t>(hall_), static_cast<std::uint8_t>(place_)});
-    serve();
+    const auto comes = [&] {
+        robber.link.send(packet::ZuoChan{packet::ZuoChan::inHall, static_cast<std::uint8_t>(hall_),
+                                         static_cast<std::uint8_t>(place_)});
+        serve();
+    };
+    const auto lettersBefore = letters();
+    comes();
+    EXPECT_EQ(chanYuanData.getPlace(hall_, place_).PlayerID, account.playerID);
+    EXPECT_EQ(letters(), lettersBefore + 1) << "he reads whom his partners have driven away";
+    for (OwnedPartner& each : partnersOf(*robber.account)) each.level = 250;
+    comes();
     EXPECT_EQ(chanYuanData.getPlace(hall_, place_).PlayerID, robber.account->playerID);
     EXPECT_FALSE(charms->visible()) << "there is nothing left to protect";
 }

@@ -460,6 +460,8 @@ void changeOwner(Account& account, const ChangeGuildOwner& request) {
     if (!guild) return;
     setPost(*guild, account.playerID, GuildPost::GP_HuiYuan);
     setPost(*guild, request.playerID, GuildPost::GP_MengZhu);
+    writeTo(request.playerID,
+            account.playerName + "把盟主之位让给了您，仙盟“" + guild->info.guildName + "”从此由您带领。");
     if (!isPlayedByServer(*guild)) return;
     for (const std::uint64_t applicantID : guild->applicants) decideSoon(guild->info.guildID, applicantID);
 }

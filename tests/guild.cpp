@@ -336,6 +336,8 @@ TEST_F(GuildTest, WhoIsMadeTheLeaderWhileHeLeavesIsToldSoAndStays) {
     EXPECT_TRUE(xianMengScene.isOpen());
     EXPECT_EQ(guild.ownerID(), account.playerID);
     EXPECT_TRUE(xianMengData.applicantsWait()) << "somebody has come to the other leader";
+    EXPECT_EQ(std::ranges::count(mailData.getPlayerMails(), MailType::guild, &MailData::mailType), 1 + 1)
+        << "wherever he had been, he would have read it";
 }
 
 TEST_F(GuildTest, ANewLeaderWhomTheServerPlaysLetsInWhoHasWaited) {

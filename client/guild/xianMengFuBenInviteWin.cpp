@@ -25,6 +25,7 @@ void XianMengFuBenInviteWin::pushWindow(InvitePage page) {
     *page_ = page;
     get("node_yaoqing")->setVisible(page == InvitePage::candidates);
     get("node_Jiaru")->setVisible(page == InvitePage::invitations);
+    setText("labNobody", page == InvitePage::candidates ? "现在没有人得空" : "现在没有人等您同去");
     askFor(layout(), [page] {
         if (page == InvitePage::candidates) return guildDungeonData.sendCanJionXMFuBenTeamInfo();
         guildDungeonData.sendXMFuBenInfo();

@@ -81,6 +81,7 @@ void XianMengFuBenTeamWin::showData() {
     const auto mySteats = guildDungeonData.getMySteats();
     const bool leads = mySteats == XMFBMySteats::HaveTeam;
     get("btn_fun_2")->setVisible(mySteats == XMFBMySteats::NoTeam);
+    get<MenuItem>("btn_fun_2")->setRefusing(timesCDConfigData.getRemainTimes(TimesCDType::TCDT_GuildDungeonAtk) <= 0);
     for (const char* const part : {"btn_fun_3", "btn_fun_4", "node_zidong"}) get(part)->setVisible(leads);
     get("together")->setVisible(mySteats != XMFBMySteats::NoTeam);
     get("img_Select")->setVisible(guildDungeonData.startsByItself());
@@ -104,6 +105,7 @@ void XianMengFuBenTeamWin::showWaitingTeams() {
     get<KXDataList>("tableView_teamList")
         ->showRows(guildDungeonData.getXMFuBenCurrTeamAry(), [](Layout& row, const packet::XMFuBenTeams::Team& team) {
             showPerson(row, team, fmt::format("{}/{}", team.XMPlayerCount, fullTeam), "node_Jion");
+            row.get<MenuItem>("btn_Jion")->setRefusing(guildDungeonData.getChallageCount() <= 0);
             onTap(row.get<MenuItem>("btn_Jion"),
                   [teamId = team.teamId, players = team.XMPlayerCount] { joinTeam(teamId, players); });
         });

@@ -1,7 +1,6 @@
 // Partners are offered for soul points, or one of them inherits what another has become.
 #include "model/packets/altar.h"
 
-#include <algorithm>
 #include <set>
 
 #include "model/altarRules.h"
@@ -16,12 +15,6 @@ using namespace packet;
 
 namespace {
 
-std::uint32_t worthOf(const OwnedPartner& partner) {
-    constexpr std::uint32_t byQuality[] = {150, 250, 800, 2400, 8000};
-    const int quality = findPartnerTemplate(partner.templateID)->quality;
-    return byQuality[std::clamp(quality - 1, 0, 4)] + savedExp(partner);
-}
-
 // The client offers nobody who fights, assists, sits on the bench or wears something.
 void immolate(Account& account, const ImmolatePartner& request) {
     const std::set<std::uint32_t> partnerIDs(request.partners.begin(), request.partners.end());
@@ -29,7 +22,7 @@ void immolate(Account& account, const ImmolatePartner& request) {
     for (const std::uint32_t partnerID : partnerIDs) {
         const OwnedPartner* const partner = findPartner(account, partnerID);
         if (!partner || !partner->equipment.empty() || isDeployed(account, partnerID)) return;
-        daoHun += worthOf(*partner);
+        daoHun += offeredWorth(findPartnerTemplate(partner->templateID)->quality, partner->totalExp);
     }
     removePartners(account, {partnerIDs.begin(), partnerIDs.end()});
     givePoint(account, PlayerPoint::PT_DaoHun, daoHun, false);

@@ -17,6 +17,7 @@
 #include "client/text/gameString.h"
 #include "engine/format.h"
 #include "engine/sprite.h"
+#include "model/altarRules.h"
 
 namespace {
 
@@ -24,6 +25,15 @@ int qualityOf(const Partner& partner) { return partner.partnerItemInfo->quality;
 
 bool isCheap(const Partner& partner) {
     return qualityOf(partner) <= PartnerQuality::iron && !juXianTaiData.mayStillBond(partner);
+}
+
+// The soul points that they give together.
+std::uint32_t worthOf(const auto& partnerIDs) {
+    std::uint32_t worth = 0;
+    for (const std::int64_t partnerID : partnerIDs)
+        if (const auto partner = playerInfo.getPartner(partnerID))
+            worth += offeredWorth(qualityOf(*partner), partner->totalExp);
+    return worth;
 }
 
 // Why he can't be offered as he is; nullptr if he can.
@@ -62,6 +72,8 @@ void XianJiScene::showOfferings() {
             ->setNormalImage(actionManage.createAvatarFrame(partner->partnerItemInfo->image));
         get<Sprite>(part("imgHeadBg"))->setPicture(cloudPicture(qualityOf(*partner)));
     }
+    const std::uint32_t worth = worthOf(now_->offerings);
+    setText("labWorth", worth ? fmt::format("献祭可得{}点道魂", worth) : "请闲下来的伙伴上祭坛，化作道魂");
 }
 
 void XianJiScene::offer() {
@@ -99,7 +111,7 @@ void XianJiScene::offerAllCheap() {
     const std::vector<std::int64_t> partnerIDs = cheapOnes();
     if (partnerIDs.empty())
         return alert.show(mayBeOffered().empty() ? GameString::XianJi_YiJianXianJi1 : GameString::XianJi_StillWanted);
-    alert.show(GameString::XianJi_YiJianXianJi2, Alert::OK_And_CANCEL,
+    alert.show(format(GameString::XianJi_YiJianXianJi2, worthOf(partnerIDs)), Alert::OK_And_CANCEL,
                whileOpen([=, this] { immolate(partnerIDs, true); }));
 }
 

@@ -145,7 +145,7 @@ inline constexpr char XianJi_XianJiXianYuan[] = "确定献祭？";
 inline constexpr char XianJi_GetHun[] = "献祭成功，获得%d点道魂";
 inline constexpr char XianJi_YiJianXianJi1[] = "没有可以一键献祭的伙伴";
 inline constexpr char XianJi_YiJianXianJi2[] =
-    "将献祭闲置的白色和绿色伙伴，\n已结仙缘的和待结的绿色会留下，\n确定献祭？";
+    "将献祭闲置的白色和绿色伙伴，\n已结仙缘的和待结的绿色会留下。\n可得%d点道魂，确定献祭？";
 inline constexpr char XianJi_StillWanted[] = "剩下的伙伴都还用得上，要献祭请自己挑选";
 inline constexpr char XianJi_ChuanCheng[] = "请先卸下传功伙伴的装备";
 inline constexpr char XianJi_ChuanCheng1[] = "传承双方有人在禅院占着座位，请先换别人坐";

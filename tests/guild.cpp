@@ -151,6 +151,9 @@ TEST_F(GuildTest, ThePanelBelongsToAPlayerAndNotToARow) {
     EXPECT_TRUE(panel->visible());
     tap(xianMengMemberListWindow, "btnFireMember");
     pass();
+    EXPECT_TRUE(guild.members.contains(weak.account->playerID)) << "he is asked first";
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    pass();
     EXPECT_TRUE(guild.members.contains(strong));
     EXPECT_FALSE(guild.members.contains(weak.account->playerID));
     EXPECT_EQ(weak.last<packet::RemoveGuildMember>().playerID, weak.account->playerID);

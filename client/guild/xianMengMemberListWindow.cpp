@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <functional>
 
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
@@ -34,15 +35,26 @@ std::string constructionOf(const GuildMember& member) {
     return days > 1 ? fmt::format("已{}日未建设", days) : "今日未建设";
 }
 
+// The four buttons stand close together, and only the new leader could give the guild back.
+void askAbout(std::uint64_t playerID, const char* question, std::function<void()> agreed) {
+    if (const GuildMember* const member = findMember(playerID))
+        alert.show(format(question, member->playerName), Alert::OK_And_CANCEL, std::move(agreed));
+}
+
 }  // namespace
 
 void XianMengMemberListWindow::pushWindow() {
     if (!open("xianMengMemberList")) return;
     panel_->onTap(layout(), "btnPromotion", [this](std::uint64_t playerID) { promote(playerID); });
     panel_->onTap(layout(), "btnDemotion", [this](std::uint64_t playerID) { demote(playerID); });
-    panel_->onTap(layout(), "btnChangeGuildOwner",
-                  [](std::uint64_t playerID) { xianMengData.sendChangeGuildOwner(playerID); });
-    panel_->onTap(layout(), "btnFireMember", [](std::uint64_t playerID) { xianMengData.sendFireMember(playerID); });
+    panel_->onTap(layout(), "btnChangeGuildOwner", [](std::uint64_t playerID) {
+        askAbout(playerID, GameString::XianMengMemberListWindow_btnChangeGuildOwner,
+                 [playerID] { xianMengData.sendChangeGuildOwner(playerID); });
+    });
+    panel_->onTap(layout(), "btnFireMember", [](std::uint64_t playerID) {
+        askAbout(playerID, GameString::XianMengMemberListWindow_btnFireMember,
+                 [playerID] { xianMengData.sendFireMember(playerID); });
+    });
 }
 
 void XianMengMemberListWindow::showData() {

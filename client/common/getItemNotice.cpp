@@ -37,8 +37,9 @@ void GetItemNotice::addNotice(const Reward& gain, std::optional<Point> place) {
 
 void GetItemNotice::tell(const Reward& gain, std::optional<Point> place) {
     constexpr Point side{0, 250};  // what is read stands in the middle
-    queue_.add([gain, place = place.value_or(side)] {
-        const auto notice = actionManage.createCCBAction("getItem", sceneManage.getCurrScene(), place);
+    queue_.add([gain, at = place.value_or(side), alone = !place] {
+        const auto notice = actionManage.createCCBAction("getItem", sceneManage.getCurrScene(), at);
+        notice->get("strip")->setVisible(alone);  // there it would hide what is played with
         // With its scene, which would go on with it minutes later.
         notice->setEventHandler([notice](NodeEvent event) {
             if (event == NodeEvent::exit) notice->removeFromParent();

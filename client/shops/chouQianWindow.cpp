@@ -24,8 +24,8 @@ void ChouQianWindow::pushWindow() {
 
 // Spirit is also what the ranks of the ladder go by.
 void ChouQianWindow::showData() {
-    setText("labCost",
-            format("每签消耗%d灵气，灵气少了官职会降", timesCDConfigData.getUseCost(TimesCDType::TCDT_LingQiChouQian)));
+    setText("labCost", format("现有%d灵气，每签消耗%d，灵气少了官职会降", playerInfo.getLingQi(),
+                              timesCDConfigData.getUseCost(TimesCDType::TCDT_LingQiChouQian)));
 }
 
 // The fire burns while nobody draws.

@@ -39,6 +39,7 @@ void RefreshShopWindow::pushWindow() {
 }
 
 void RefreshShopWindow::showData() {
+    get<Digital>("playerTongQian")->SetNumber(playerInfo.getGold());
     get<Digital>("playerYuBao")->SetNumber(playerInfo.getYuanBao());
     get<Digital>("playerYuPai")->SetNumber(playerInfo.getLingHun());
     showRefreshes();

@@ -36,7 +36,8 @@ void PropChange::addNotice(int property, int change, Node* over) {
         floater->setPosition((parent->size().width - floater->size().width) / 2,
                              (parent->size().height - floater->size().height) / 2);
         floater->get<Sprite>("imgPropName")->setPicture(fmt::format("common/text/text_prop{}.png", property));
-        floater->get<BitmapLabel>("digital")->setText(change < 0 ? "-" + redDigits(static_cast<std::uint32_t>(-change))
-                                                                 : fmt::format("+{}", change));
+        constexpr char redMinus[] = "K";
+        floater->get<BitmapLabel>("digital")->setText(
+            change < 0 ? redMinus + redDigits(static_cast<std::uint32_t>(-change)) : fmt::format("+{}", change));
     });
 }

@@ -70,6 +70,7 @@ TEST_F(PartnerGrowth, TwoQuickTapsPayForOneAdvance) {
 TEST_F(PartnerGrowth, WhomThePlayerWouldMissHeChoosesHimself) {
     const std::uint32_t ox = recruit(415), horse = recruit(422), trained = recruit(436, 5),  // a bond ties ox and horse
         weaker = recruit(436, 3), tiger = recruit(513);  // whose bond waits for the dragon
+    reach(5);
     sendPartners(account);
     serve();
     openOver(director.runningScene(), partnerShengJiWindow, hero);
@@ -82,11 +83,28 @@ TEST_F(PartnerGrowth, WhomThePlayerWouldMissHeChoosesHimself) {
     director.frame(1);
     tap(partnerShengJiWindow, "btn_AtuoAdd");
     EXPECT_EQ(toast(), GameString::partner_StillWanted) << "nobody else comes by himself";
-    reach(5);
     partnerInfoData.clearSelectedConsumePartnerSet();
     EXPECT_EQ(firstSubStep(MainStepType::HuoBanShengJi), 1);
     consume(hero, chosen);
     EXPECT_EQ(firstSubStep(MainStepType::HuoBanShengJi), 0) << "the lesson would end at a wall";
+}
+
+TEST_F(PartnerGrowth, NobodyLeavesForExpThatWouldBeLost) {
+    reach(2);  // two of three complete his only level
+    for (int each = 0; each < 3; ++each) recruit(feeder);
+    sendPartners(account);
+    serve();
+    openOver(director.runningScene(), partnerShengJiWindow, hero);
+    director.frame(1);
+    tap(partnerShengJiWindow, "btn_AtuoAdd");
+    director.frame(1);
+    const std::vector<std::uint32_t> chosen = partnerInfoData.getSelectedConsumePartnerIdSet();
+    EXPECT_EQ(chosen.size(), 2u);
+    const std::uint32_t exp = partnerInfoData.getConsumePartnerExpAndNeedTongQian();
+    const std::string growth = partnerShengJiWindow.layout().get<TextLabel>("labGrowth")->text();
+    consume(hero, chosen);
+    const std::uint32_t lost = exp + 10 - findPartner(account, hero)->totalExp;
+    EXPECT_EQ(growth, lost ? format("升到2级，浪费%d经验", lost) : "可以升到2级");
 }
 
 TEST_F(PartnerGrowth, WhatAConsumedPartnerWoreLiesInTheBag) {

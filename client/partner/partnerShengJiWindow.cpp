@@ -52,6 +52,23 @@ float percentage(const Partner& partner, std::uint32_t exp) {
 // Nobody outgrows the player.
 bool isAtTop(const Partner& partner) { return playerInfo.getPlayerLv() <= partner.level || missingExp(partner) == 0; }
 
+struct Growth {
+    int level;
+    std::int64_t surplus;  // from 0 on he is full: the player's level holds him back, and the rest is lost
+};
+
+// What so much exp makes of him.
+Growth growthBy(const Partner& partner, std::uint32_t exp) {
+    Growth growth{partner.level, std::int64_t{partner.currExp} + exp - partner.upgradeNeedExp};
+    while (growth.surplus >= 0 && growth.level < playerInfo.getPlayerLv()) {
+        const auto next = partnerInfoData.getUpGradNeedExpBy(static_cast<std::uint16_t>(++growth.level),
+                                                             partner.partnerItemInfo->quality);
+        growth.surplus -= next.value_or(0);
+        if (next.value_or(0) == 0) break;
+    }
+    return growth;
+}
+
 // Whether he can take that exp and the player can pay it; says what is wrong.
 bool mayRise(const Partner& partner, std::uint32_t exp) {
     if (isAtTop(partner)) return alert.show(GameString::partner_LevelMax), false;
@@ -128,6 +145,12 @@ void PartnerShengJiWindow::showChosen(const Partner& partner) {
     const std::uint32_t exp = partnerInfoData.getConsumePartnerExpAndNeedTongQian();
     setText("Digital_GetExp", std::to_string(exp));
     showPrice(get("cost"), PlayerPoint::PT_GameToken, exp);
+    const Growth growth = growthBy(partner, isAtTop(partner) ? 0 : exp);
+    const bool wastes = exp > 0 && growth.surplus > 0;
+    setText("labGrowth", wastes ? fmt::format("升到{}级，浪费{}经验", growth.level, growth.surplus)
+                         : growth.level > partner.level ? fmt::format("可以升到{}级", growth.level)
+                                                        : "橙色是这一次将得的经验");
+    get("labGrowth")->setColor(wastes ? colorLib::BadInk : getInkByQuality(1));
     // Who is chosen brings nothing while souls are spent.
     get<ProgressTimer>("progressNextExp")
         ->setPercentage(percentage(partner, partner.currExp + (now_->bySoul ? 0 : exp)));
@@ -166,10 +189,18 @@ void PartnerShengJiWindow::showSoul(const Partner& partner) {
 }
 
 void PartnerShengJiWindow::addAutomatically() {
+    const auto partner = playerInfo.getPartner(now_->partnerID);
+    if (!partner) return;
+    if (isAtTop(*partner)) return alert.show(GameString::partner_LevelMax);
     const std::size_t before = partnerInfoData.getSelectedConsumePartnerSet().size();
     if (before == mostConsumed) return alert.show(GameString::partner_SelectMax);
+    const auto isFull = [&] {
+        return growthBy(*partner, partnerInfoData.getConsumePartnerExpAndNeedTongQian()).surplus >= 0;
+    };
+    if (isFull()) return alert.show("经验已经够了，再多就浪费了");
     const auto spare = sparePartners(now_->partnerID);
-    for (const std::int64_t partnerID : spare) partnerInfoData.setSelectedConsumePartnerSet(partnerID);
+    for (const std::int64_t partnerID : spare)
+        if (!isFull()) partnerInfoData.setSelectedConsumePartnerSet(partnerID);
     if (!spare.empty()) return;
     const bool nobodyLeft = playerInfo.getConsumePartnerAry(now_->partnerID).size() == before;
     alert.show(nobodyLeft ? GameString::partner_NoSelectCount : GameString::partner_StillWanted);

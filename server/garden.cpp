@@ -151,8 +151,9 @@ std::uint32_t end(Account& account) {
         if (OwnedPartner* const partner = findPartner(account, partnerID)) {
             const std::uint32_t before = gatheredExp(*partner);
             givePartnerExp(account, *partner, gardenExp(own.hall, own.start, own.end));
-            learnt = std::max(learnt, gatheredExp(*partner) - before);
-            who += (who.empty() ? "" : "、") + findPartnerTemplate(partner->templateID)->name;
+            const std::uint32_t gained = gatheredExp(*partner) - before;
+            learnt = std::max(learnt, gained);
+            if (gained) who += (who.empty() ? "" : "、") + findPartnerTemplate(partner->templateID)->name;
         }
     account.send(ZuoChanStopped{own.hall, own.place});
     if (learnt && !isCutShort)

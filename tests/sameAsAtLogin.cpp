@@ -21,6 +21,7 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfoData.h"
 #include "client/smelting/lianHuaLuData.h"
+#include "engine/clock.h"
 #include "engine/random.h"
 #include "model/itemRules.h"
 #include "server/partner.h"
@@ -144,7 +145,12 @@ constexpr Deed deeds[] = {
     {"a gift is claimed", [](auto&, auto&) { playerInfoData.sendReceiveAward(upTo(20)); }},
 };
 
-struct SameAsAtLogin : Playing {
+// It takes a while: midnight would give everybody new tries.
+struct Noon {
+    Noon() { clock::simulate(clock::fromLocalDate({2026, 3, 2, 12, 0, 0})); }
+};
+
+struct SameAsAtLogin : Noon, Playing {
     void supply() {
         packet::UserInfo& record = account.of<Player>().info;
         record.playerLv = 60;

@@ -93,7 +93,8 @@ void Fight::checkTianFuBuffProbability(const BattleMobilerData& owner, BattleMob
     constexpr int actsInBattle = 2, wholeBattle = 255;
     for (const TianFuRow* talent : owner.tianfu) {
         if (talent->type != actsInBattle || talent->atktime != trigger || draw(100) >= talent->buffgailv) continue;
-        const int rounds = talent->huihe ? talent->huihe : wholeBattle;
+        // The turn in which a healer shields himself is almost over.
+        const int rounds = (talent->huihe ? talent->huihe : wholeBattle) + (action && &owner == &receiver);
         giveBuff(receiver, {talent->buffid, rounds, talent->buffxishu, talent->buffxishu2}, action, damage);
     }
 }

@@ -426,6 +426,12 @@ const Case buffs[] = {
      {1, 7},
      [](Field& f) { f.talent(1, BuffType::ShouXiu, 10), f.actions = 3, f[1].StartCastValue = 0, f[7].Hit = 0; },
      "1>7:770 1@2 | 7>1:0d 7@4 | 1>7:700 1@4; 7 has 8530"},
+    {"ShouXiu, of somebody who is stunned at first",
+     {1, 7},
+     [](Field& f) {
+         f.talent(1, BuffType::ShouXiu, 10), f.talent(1, BuffType::Dizzy, 0, 0, 1), f.actions = 3, f[7].Hit = 0;
+     },
+     "1> -1:2 | 7>1:0d 7@4 | 1>7:770 1@4; 7 has 9230"},
     {"TongGui: all miss a turn, also who struck him down",
      {1, 2, 7, 8},
      [](Field& f) { f.talent(7, BuffType::TongGui, 10, 100), f.life[7] = 1, f[1].StartCastValue = 0, f.actions = 4; },

@@ -22,6 +22,10 @@ Fight::Fight(const std::vector<Fighter>& fighters, engine::Random& random, int r
             (isLeft(pos) ? record_.leftBattlePower : record_.rightBattlePower) += powerOf(*fighter);
             prepare(*fighter);
         }
+    // Monsters are few, and strike with their whole strength until the last: who loses to them was the weaker one.
+    const Fighters foes = living(false);
+    if (!foes.empty() && foes.front()->MobileType == MobileType::Monster)
+        record_.rightBattlePower += record_.rightBattlePower / static_cast<std::uint32_t>(foes.size());
     CreateNewRound();
     checkEnd(!living(true).empty());
 }

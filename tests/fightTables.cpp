@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -87,6 +88,30 @@ TEST(FightTables, EveryWaveHasAllItsFoesAndEachDifficultyStrongerOnes) {
             EXPECT_GT(strength, before) << id << ", difficulty " << int{difficulty.difficulty};
             before = strength;
         }
+    }
+}
+
+// Words and figures stand side by side in the tables.
+TEST(FightTables, SkillsAndTalentsDoWhatTheySay) {
+    const auto says = [](const std::string& text, const std::string& words) {
+        EXPECT_NE(text.find(words), text.npos) << text << " doesn't say " << words;
+    };
+    const auto comesAtOnce = [](int buff) { return buff == BuffType::NuQiUp || buff == BuffType::NuQiDown; };
+    for (const SkillRow& skill : engine::readTable<SkillRow>("xml/skill.xml")) {
+        says(skill.des, fmt::format("{}%至{}%", skill.xiShu, skill.xiShu2));
+        if (!skill.buffID) continue;
+        if (skill.buffgailv < 100) says(skill.des, fmt::format("{}%几率", skill.buffgailv));
+        if (comesAtOnce(skill.buffID))
+            says(skill.des, fmt::format("{}点", skill.buffXishuValue));
+        else if (skill.buffHuiHe < 255)
+            says(skill.des, fmt::format("{}回合", skill.buffHuiHe));
+        if (skill.buffID == BuffType::Burning || skill.buffID == BuffType::ZhongDu)
+            says(skill.des, fmt::format("该次伤害的{}%", skill.buffXishuValue));
+    }
+    for (const TianFuRow& talent : engine::readTable<TianFuRow>("xml/tianfu.xml")) {
+        if (talent.type != 2) continue;
+        if (talent.buffgailv <= 100) says(talent.des, fmt::format("{}%几率", talent.buffgailv - 1));
+        if (comesAtOnce(talent.buffid)) says(talent.des, fmt::format("{}点", talent.buffxishu));
     }
 }
 

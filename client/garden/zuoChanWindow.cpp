@@ -149,6 +149,8 @@ void ZuoChanWindow::sit(int place) {
 
 // The exp that stood at his place is the partners' now.
 void ZuoChanWindow::standUp(int place) {
+    // This button has just taken the place of the one that he sat down with: a second tap on that one is for nobody.
+    if (serverNow() - std::int64_t{placeAt(place).StartTime} < 2) return;
     const std::uint32_t exp =
         anybodyLearns() ? gardenExp(now_->hall, placeAt(place).StartTime, serverNow()) : std::uint32_t{0};
     chanYuanData.sendStopZuoChan([exp] {

@@ -12,6 +12,7 @@ private:
     void showData() override;
     void showGuardian(int layer);
     void showClimb();
+    void ignoreSecondClick();
     void challenge();
     void reset();
     void climb();
@@ -20,6 +21,7 @@ private:
     struct State {
         int layer = 0;  // whose guardian shows
         OwnTimer nextLayer;
+        OwnTimer answered;  // a question, just now, that stood before the guardian
     };
     PerOpening<State> now_{*this};
 };

@@ -222,7 +222,9 @@ void fight(Account& account, int payment) {
                wholePoints(static_cast<std::int64_t>(record.totalHurtValueOfSelf * (100 + fighter.guWu) / 100)));
     account.send(WBStruck{rankOf(account, visit), hurt, visit.life});
     account.send(battleInfoOf(record));
-    if (!visit.life) end(gameServerOf(account), visit, account.playerName);
+    if (visit.life) return;
+    end(gameServerOf(account), visit, account.playerName);
+    putIntoGiftBox(account, {points(PlayerPoint::PT_YuanBao, ingotsForKill)}, "", AwardType::AwardType_KillWB);
 }
 void attack(Account& account, const KillWB&) { fight(account, TCDT_KillWB); }
 const Serves<attack> servesAttacks;

@@ -73,6 +73,8 @@ struct Challenges : Noon, Playing {
 // Each race may be fought on some days only.
 class BrokenLinkAtTrial : Noon, public WholeClient {};
 
+class LastBlow : Noon, public WholeClient {};
+
 }  // namespace
 
 TEST_F(Challenges, CultivationPaysByItsBlessingLessWhatWasRobbed) {
@@ -180,6 +182,17 @@ TEST_F(Challenges, WhoLeavesBeforeTheBossDoesFindsHisShareWhenHeComesBack) {
     pushPlayer(account);
     serve();
     EXPECT_EQ(awardData.getGifts().size(), 2u);
+}
+
+TEST_F(LastBlow, BringsWhoeverFellsTheBossAnAwardOfItsOwn) {
+    start();
+    comeIn("lanhe", "青山客");
+    openOver(sceneManage.getCurrScene(), worldBossWindow);
+    play("wait 0.5\nserver boss 1\ntap btnAttack\nuntil btnSkip\ntap btnSkip\nuntil labKillPlayerName");
+    EXPECT_EQ(worldBossData.killer(), "青山客");
+    EXPECT_TRUE(std::ranges::any_of(awardData.getGifts(), [](const auto& entry) {
+        return entry.second.awardType == AwardType::AwardType_KillWB && entry.second.reward.number == ingotsForKill;
+    }));
 }
 
 TEST_F(Challenges, WhoHasSeenTheBossFallMeetsHimAgain) {

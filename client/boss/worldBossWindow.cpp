@@ -205,6 +205,8 @@ void WorldBossEndedWindow::pushWindow() {
     get("noPay")->setVisible(self.attackTimes == 0);
     setText("labTongQian", fmt::format("获得铜钱:{}", coinsForBoss));
     setText("labYuPai", fmt::format("获得玉牌:{}", yuPaiForBoss));
+    if (killer == playerInfo.getPlayerName())
+        setText("labGiftBox", fmt::format("最后一击另得{}元宝，都已经放进礼物盒", ingotsForKill));
     for (const char* const button : {"btnQueDing", "btnResultClose"}) onTap(button, [this] { close(); });
 }
 

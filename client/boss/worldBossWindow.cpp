@@ -11,6 +11,7 @@
 #include "client/common/timesCDConfigData.h"
 #include "client/lib/askFor.h"
 #include "client/lib/colorLib.h"
+#include "client/lib/ownTimer.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/ranking/areaPaiHangBanWindow.h"
@@ -39,7 +40,7 @@ void WorldBossWindow::pushWindow() {
     onTap("btnAttack", [this] { attack(false); });
     onTap("btnFuHuo", [this] { attack(true); });
     onTap("btnTongQian", [this] { encourage(WBGuWu::forCoins); });
-    onTap("btnYuanBao", [this] { encourage(WBGuWu::forIngots); });
+    onTap("btnYuanBao", unhurried([this] { encourage(WBGuWu::forIngots); }));
     onTap("btnAutoAttack", [] { alert.show(GameString::WorldBossGuWu8); });
     get<MenuItem>("btnAutoAttack")->setRefusing(true);
     for (const char* const button : {"btnQueDing", "btnResultClose"})

@@ -66,7 +66,7 @@ void Audio::close() {
 void Audio::deviceGone() {
     if (device_ != Device::open) return;
     constexpr float pause = 3;
-    const bool plays = musicPlaying();
+    const bool plays = musicPlaying() || (!heard_ && musicWaits_);
     close();
     device_ = Device::none;
     wanted_ = plays;

@@ -104,6 +104,14 @@ TEST_F(AudioTest, GoesOnWithAnotherDeviceWhenItsOwnIsGone) {
         for (int second = 0; second < 4; ++second) scheduler.step(1, 1);
         EXPECT_NE(audio.musicPlaying(), stopped);
     }
+    // Also for whoever looks at something else meanwhile.
+    audio.playMusic("theme.mp3", true);
+    audio.setHeard(false);
+    audio.deviceGone();
+    for (int second = 0; second < 4; ++second) scheduler.step(1, 1);
+    EXPECT_FALSE(audio.musicPlaying());
+    audio.setHeard(true);
+    EXPECT_TRUE(audio.musicPlaying());
 }
 
 TEST_F(AudioTest, IsQuietWithoutADevice) {

@@ -70,7 +70,7 @@ void Storage::setString(std::string_view key, std::string_view value) {
     const auto found = values().find(key);
     if (found != values().end() && found->second == value) return;
     values().insert_or_assign(std::string(key), std::string(value));
-    if (files.GetRootPath().empty()) return;
+    if (!files.keeps()) return;  // another game may keep its own there
     std::string file;
     for (const auto& [name, text] : values()) {
         appendEscaped(file, name);

@@ -34,3 +34,16 @@ TEST(Storage, AFolderInItsPlaceHoldsNothing) {
     storage.setString("labUserName", "青山客");
     EXPECT_EQ(storage.getString("labUserName"), "青山客") << "until the game ends";
 }
+
+TEST(Storage, ASecondGameInAFolderLeavesTheFirstOnesAlone) {
+    const std::string folder = ownFolder();
+    files.setRoot(folder);
+    storage.setBool("stopBgMusic", true);
+    files.keepNothing();
+    storage.setBool("stopBgMusic", false);
+    EXPECT_FALSE(storage.getBool("stopBgMusic"));
+    files.setRoot(folder + "another");
+    storage.getBool("");
+    files.setRoot(folder);
+    EXPECT_TRUE(storage.getBool("stopBgMusic"));
+}

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/common/sceneManage.h"
+#include "client/login/device.h"
 #include "client/login/loginData.h"
 #include "client/player/playerInfo.h"
 #include "client/settings/accountCentre.h"
@@ -49,6 +50,11 @@ void SheZhiWindow::pushWindow() {
     onSwitch("btnBgMusic", getPlayBgMusic(), &SheZhiWindow::setPlayBgMusic);
     onSwitch("btnEffect", getPlayEffect(), &SheZhiWindow::setPlayEffect);
     onSwitch("btnBgTuiSong", getPushMsg(), &SheZhiWindow::setPushMsg);
+
+    // Only phones remind; the rest moves into the middle.
+    const bool reminds = onAndroid() || onIOS();
+    get("reminders")->setVisible(reminds);
+    if (!reminds) get("sounds")->setPosition(get("sounds")->position() - Point{0, 46});
 
     get("btnUser")->setVisible(hasAccountCentre());
     if (accountCentreOnlyLogsOut()) setText("labUser", "注销");

@@ -139,6 +139,16 @@ TEST_F(LoginTest, AFailedConnectAsksUntilTheServerIsBack) {
     logIn("lanhe");
 }
 
+TEST_F(LoginTest, WhoCantReachAGameServerChoosesAnother) {
+    start();
+    logIn("lanhe");
+    loginData.servers.at(4).serverPort = 1;
+    for (int tried = 0; tried < 2; ++tried)
+        play("tap btnLoginSDK\nuntil btnqueding\nexpect labText 网络连接异常,请重试\ntap btnqueding\nwait 1");
+    play("tap nodeServerName\nwait 0.5\ntap 1/btnServer\nwait 0.5\ntap btnLoginSDK\nuntil standIn");
+    EXPECT_NE(server.findAccount("test@@lanhe#1"), nullptr);
+}
+
 TEST(NetEventListeners, WhatNobodyReceivesIsNothingForThePlayersLog) {
     netEventListeners.regHandlers();
     testing::internal::CaptureStderr();

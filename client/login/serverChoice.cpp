@@ -61,6 +61,14 @@ void LoginScene::onLoginBySDK() {
     clientNet.ConnectServer(server->serverIP, server->serverPort);
 }
 
+bool LoginScene::leaveGameServer() {
+    if (!isOpen() || !Config.ServerID) return false;
+    Config.ServerID = 0;
+    clientNet.forgetUnsent();
+    showStatus("");
+    return true;
+}
+
 void LoginScene::sendGameLogin() {
     if (!lastServer()) keepLogin();
     loginData.sendLogin();

@@ -6,6 +6,7 @@
 #include "client/config/config.h"
 #include "client/lib/askFor.h"
 #include "client/login/device.h"
+#include "client/login/loginScene.h"
 #include "client/mail/mailData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
@@ -52,6 +53,7 @@ void proceConnectFail() {
     smallLoading.endLoading();
     alert.show("网络连接异常,请重试", Alert::OK,
                [] {
+                   if (loginScene.leaveGameServer()) return;
                    clientNet.ReconnectServer();
                    smallLoading.startLoading();
                },

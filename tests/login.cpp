@@ -225,6 +225,15 @@ TEST_F(WholeLogin, ARoleWhoseAnswerGotLostStillGetsItsStory) {
     EXPECT_TRUE(guideWindow.isAt(MainStepType::FuBen1Battle));
 }
 
+TEST_F(WholeLogin, WhoseRoleIsElsewhereGoesBackToTheLogin) {
+    start();
+    play("server role test@@lanhe 青山客");
+    logIn("lanhw");
+    play("tap btnLoginSDK\nuntil btnCheck\ntap btnBack");
+    logIn("lanhe");
+    play("tap btnLoginSDK\nuntil btnHeadBg\nexpect labPlayerName 青山客");
+}
+
 TEST_F(LoginTest, WhoIsDisplacedStaysOut) {
     start();
     logIn("lanhe");

@@ -5,6 +5,7 @@
 #include "client/createRole/createRoleData.h"
 #include "client/createRole/roleName.h"
 #include "client/guide/guideWindow.h"
+#include "client/login/logOut.h"
 #include "engine/editBox.h"
 #include "engine/sprite.h"
 #include "model/enumerations.h"
@@ -22,6 +23,7 @@ void CreateNameWindow::pushWindow() {
     onTap("btnRandom", draw);
     field->onEnter([this] { confirm(); });
     onTap("btnCheck", [this] { confirm(); });
+    onTap("btnBack", loginOut);
 }
 
 void CreateNameWindow::confirm() const {

@@ -285,7 +285,7 @@ TEST_F(LoginTest, AWrongPasswordIsToldAndAServerThatHasGoneGivesWay) {
     loginOut();
     play(
         "until btnLogin\ntap password\ntype other\ntap btnLogin\nuntil btnqueding\n"
-        "expect labText 邀请码或密码不正确\ntap btnqueding\n"
+        "expect labText 密码不对，或者这个邀请码已有人用\ntap btnqueding\n"
         "tap password\ntype secret\ntap btnLogin\nuntil btnLoginSDK");
     loginOut();
     logIn("caihe");

@@ -1,8 +1,10 @@
 #include "client/version/version.h"
 
 #include "client/common/alert.h"
+#include "client/text/gameString.h"
 #include "engine/events.h"
 #include "engine/storage.h"
+#include "engine/textLabel.h"
 #include "tests/wholeClient.h"
 
 namespace {
@@ -66,7 +68,7 @@ TEST_F(VersionTest, ADamagedUpdateIsToldAndFetchedAgain) {
     start();
     play(
         "until btnqueding\nexpect labText 检测到版本更新,是否进行下载\ntap btnqueding\nwait 1\n"
-        "until btnqueding\nexpect labText 更新下载失败,请重试");
+        "until btnqueding\nexpect labText 更新没有装好，请检查网络和磁盘空间，再试一次");
     EXPECT_FALSE(files.exists("version_gamedp.txt"));
     play("server update whole\ntap btnqueding\nuntil btnLogin\nexpect labVersion 当前版本号:1.0.2");
     EXPECT_EQ(files.read("version_gamedp.txt"), "svnVersion=2");
@@ -90,9 +92,9 @@ TEST_F(VersionTest, ADiskThatKeepsNothingIsToldAndTheGameStarts) {
     files.setRoot(folder + "file/data");
     play("server update 2");
     start();
+    play("until btnqueding");
+    EXPECT_EQ(director.runningScene()->get<TextLabel>("labText")->text(), GameString::error_NothingKept);
     play(
-        "until btnqueding\n"
-        "expect labText 存储空间已满、无法写入，或游戏已在另一个窗口打开，本次游戏的内容不会保存在本机\n"
         "tap btnqueding\n"
         "until btnLogin\ntap account\ntype lanhe\ntap password\ntype secret\ntap btnLogin\nuntil labServerName");
 }

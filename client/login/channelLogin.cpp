@@ -48,7 +48,7 @@ void LoginScene::onTestLogin() {
 void LoginScene::loginRefused() {
     if (!isOpen() || !hasTestPanel()) return;
     get<EditBox>("password")->setText("");  // he would type the right one behind its dots
-    alert.show("邀请码或密码不正确", Alert::OK);
+    alert.show("密码不对，或者这个邀请码已有人用", Alert::OK);
 }
 
 void LoginScene::createSDKLoginModule() {

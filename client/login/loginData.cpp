@@ -99,11 +99,11 @@ void LoginDataModule::resultFun(std::uint8_t result) {
     if (sceneOf(SceneID::HomeSceneID)) return;
     switch (result) {
         case LoginResult::unknownError:
-            return sceneManage.showLabErrorTip("未知错误");
+            return alert.show(GameString::Login_Error);
         case LoginResult::wrongAccount:
             // Another try would fare no better: he shows anew who he is.
             if (loginScene.isOpen()) loginOut();
-            return sceneManage.showLabErrorTip("帐号错误");
+            return alert.show(GameString::Login_Expired);
         case LoginResult::newPlayer:
             // The game may be closed before his role's answer comes.
             guideWindow.keepStep(MainStepType::FuBen1Battle);

@@ -12,9 +12,14 @@ namespace GameString {
 // ---- Login and roles
 inline constexpr char Disconnection[] = "您的账号在别处登录了，或服务器已重启，请重新进入游戏";
 inline constexpr char error_NothingKept[] =
-    "存储空间已满、无法写入，或游戏已在另一个窗口打开，本次游戏的内容不会保存在本机";
+    "游戏已在另一个窗口打开，或磁盘写不进去。\n"
+    "您的角色都还在，但这里可能看不到，\n"
+    "玩过的也不会保存。\n"
+    "请回到那个窗口，或腾出空间再来。";
 inline constexpr char error_Relogin[] = "网络连接超时，请重新登录";
 inline constexpr char Login_OpenTime[] = "该服务器将于%s开启，敬请期待";
+inline constexpr char Login_Error[] = "服务器出错了，请稍后再试";
+inline constexpr char Login_Expired[] = "登录已经失效，请重新登录";
 inline constexpr char Login_Closing[] = "服务器正在维护，请稍后再来";
 inline constexpr char Login_Full[] = "服务器人数已满，请稍后再试或选择其他服务器";
 inline constexpr char Login_Forbidden[] = "该账号已被禁止登录，如有疑问请联系客服";

@@ -12,6 +12,7 @@
 #include "client/profile/headChangeWindow.h"
 #include "client/profile/headSetWindow.h"
 #include "client/profile/liBaoWindow.h"
+#include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/editBox.h"
@@ -121,7 +122,7 @@ TEST_F(Role, AnotherNameCostsACardOrYuanBao) {
     take(account, PlayerPoint::PT_YuanBao, playerInfo.getYuanBao() - 99);
     serve();
     openOver(director.runningScene(), changeNameWindow);
-    EXPECT_EQ(changeName("江上客"), "元宝不足");
+    EXPECT_EQ(changeName("江上客"), GameString::errorTip_noYuanBao);
 }
 
 TEST_F(Role, HeadsAreThoseOfAllAndOfSilverPartners) {

@@ -12,10 +12,10 @@ namespace GameString {
 // ---- Login and roles
 inline constexpr char Disconnection[] = "您的账号在别处登录了，或服务器已重启，请重新进入游戏";
 inline constexpr char error_NothingKept[] =
-    "游戏已在另一个窗口打开，或磁盘写不进去。\n"
-    "您的角色都还在，但这里可能看不到，\n"
-    "玩过的也不会保存。\n"
-    "请回到那个窗口，或腾出空间再来。";
+    "游戏已在别的窗口打开，请回那里玩。\n"
+    "若是磁盘满了，请先腾出空间。\n"
+    "角色都还在，但这里可能看不到，\n"
+    "玩过的也不会保存。";
 inline constexpr char error_Relogin[] = "网络连接超时，请重新登录";
 inline constexpr char Login_OpenTime[] = "该服务器将于%s开启，敬请期待";
 inline constexpr char Login_Error[] = "服务器出错了，请稍后再试";
@@ -43,7 +43,7 @@ inline constexpr char LiBaoWindow_DuiHuanLiBao4[] = "您已经领取过同类礼
 
 // ---- Something is short, full or not open yet
 inline constexpr char errorTip_noGameToken[] = "铜钱不足，看看背包，再摇摇活动里的摇钱树";
-inline constexpr char errorTip_noYuanBao[] = "元宝不足";
+inline constexpr char errorTip_noYuanBao[] = "元宝不足，签到、登录奖励和星级宝箱里都有";
 inline constexpr char errorTip_noDaoHun[] = "道魂不足，闯关和献祭伙伴都能得到";
 inline constexpr char errorTip_noToken[] = "招募令不足，聚宝盆里有卖";
 inline constexpr char errorTip_noTimes[] = "今日次数已用完";

@@ -35,7 +35,7 @@ constexpr const char* pointUses[] = {
 constexpr const char* pointShort[] = {
     "",
     GameString::errorTip_noGameToken,
-    "元宝不足",
+    GameString::errorTip_noYuanBao,
     "热闹度不足",
     "玉牌不足，竞技场每天21点按名次发",
     "孔雀玉牌不足",

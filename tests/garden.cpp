@@ -86,6 +86,9 @@ TEST_F(Garden, AMeditationIsPaidAtItsEndAndOneThatIsCutShortForItsMinutes) {
     clock::advance(150);
     zuoChanWindow.layout().get<Layout>("place" + std::to_string(place_))->get<MenuItem>("btnStop")->activate();
     serve();
+    EXPECT_TRUE(chanYuanData.isMeditating()) << "he has paid for the seat, so he is asked";
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
     EXPECT_EQ(toast(), "坐禅的伙伴得到130经验");
     EXPECT_EQ(letters(), lettersBefore + 1);
     EXPECT_EQ(gatheredExp(partner()), before + hours * 60 * 40 + 2 * 65);

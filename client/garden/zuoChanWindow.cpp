@@ -147,10 +147,18 @@ void ZuoChanWindow::sit(int place) {
               }));
 }
 
-// The exp that stood at his place is the partners' now.
+// Whoever gives up a seat has to pay for the next one.
 void ZuoChanWindow::standUp(int place) {
     // This button has just taken the place of the one that he sat down with: a second tap on that one is for nobody.
     if (serverNow() - std::int64_t{placeAt(place).StartTime} < 2) return;
+    const auto leave = whileOpen([this, place] { leaveSeat(place); });
+    const std::uint32_t price = timesCDConfigData.getUseCost(TCDT_ChanYuanZuoChan);
+    if (!price) return leave();
+    alert.show(format("时辰还没坐满，起身后再入座\n需要%d铜钱，确定起身？", price), Alert::OK_And_CANCEL, leave);
+}
+
+// The exp that stood at his place is the partners' now.
+void ZuoChanWindow::leaveSeat(int place) {
     const std::uint32_t exp =
         anybodyLearns() ? gardenExp(now_->hall, placeAt(place).StartTime, serverNow()) : std::uint32_t{0};
     chanYuanData.sendStopZuoChan([exp] {
@@ -163,15 +171,19 @@ void ZuoChanWindow::seize(int place) {
     if (timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi) <= 0) return alert.show(GameString::ChanYuan_QiangWeiZhi1);
     const ChanYuanPlace held = placeAt(place);
     if (held.ProtectTime > serverNow()) return alert.show(GameString::ChanYuan_QiangWeiZhi2);
-    const auto ask = whileOpen([this, place, name = held.PlayerName] {
-        askAndPay(GameString::ChanYuan_QiangWeiZhi, whileOpen([this, place, name] {
+    const ChanYuanPlace* const own = chanYuanData.getDaXiongBaoDianPlaceForMyself();
+    const bool leavesCharm = own && own->ProtectTime > serverNow();
+    const char* const question = chanYuanData.isMeditating() && !leavesCharm
+                                     ? "抢夺位置需要花费%d铜钱，\n抢到后会离开现在的座位，确定抢夺？"
+                                     : GameString::ChanYuan_QiangWeiZhi;
+    const auto ask = whileOpen([this, place, question, name = held.PlayerName] {
+        askAndPay(question, whileOpen([this, place, name] {
                       battleScene.setBattleSource(
                           BattleSource::ChanYuan, [](BattleResult::Value, bool) {}, name);
                       chanYuanData.sendZuoChan(now_->hall, place, nullptr);
                   }));
     });
-    const ChanYuanPlace* const own = chanYuanData.getDaXiongBaoDianPlaceForMyself();
-    if (!own || own->ProtectTime <= serverNow()) return ask();
+    if (!leavesCharm) return ask();
     alert.show(GameString::ChanYuan_LeavesProtected, Alert::OK_And_CANCEL, ask);
 }
 

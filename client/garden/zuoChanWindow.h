@@ -18,6 +18,7 @@ private:
 
     void sit(int place);
     void standUp(int place);
+    void leaveSeat(int place);
     void seize(int place);
     void showLineUp(int place);
     void showProtections(bool shown);

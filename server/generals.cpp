@@ -6,6 +6,7 @@
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
 #include "engine/random.h"
+#include "model/giftRules.h"
 #include "model/growthRules.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
@@ -18,6 +19,7 @@ namespace {
 
 const engine::GameList<FairyMagicRow> levels{"xml/fairymagic.xml"};
 const engine::GameList<PartnerTemplateRow> templates{"xml/partnertemplate.xml"};
+const engine::GameTable<&EquipmentCompositeInfo::equipment> recipes{"xml/equipmentcomposite.xml"};
 
 const PartnerTemplateRow* firstStep(std::uint32_t kind) {
     return engine::lookUp(*templates, kind, &PartnerTemplateRow::fuid);
@@ -72,8 +74,11 @@ void give(Account& account, const packet::AddPartnerHaoGan& request) {
         if (!request.all && row.item.itemID != request.itemID) continue;
         const ItemTemplateRow* const gift = findItemTemplate(row.item.templateID);
         if (!gift || gift->type != ItemType::ConsumableItem || gift->subType != ConsumableItemType::Gifts) continue;
-        std::uint32_t given = 0;
-        const std::uint32_t most = request.all ? row.item.count : 1;
+        std::uint32_t given = 0, most = 1;
+        if (request.all) {
+            const auto kept = static_cast<std::uint32_t>(keptForComposing(recipes.rows(), gift->itemID));
+            most = std::min<std::uint32_t>(row.item.count, std::max(countItem(account, gift->itemID), kept) - kept);
+        }
         while (given < most && please(request.fuid, *affinity, gift->getPointCount)) ++given;
         if (given) takeAt(account, pos, given);
     }

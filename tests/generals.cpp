@@ -60,6 +60,16 @@ TEST_F(GeneralsTest, EachGiftIsGivenOnceAndMakesHisPartnersStronger) {
     EXPECT_GE(total(yangJian), 300u);
 }
 
+TEST_F(GeneralsTest, WhatEquipmentIsMadeOfStaysWhenAllGiftsAreGiven) {
+    constexpr std::uint16_t dew = 187;  // three of them go into a piece
+    addItem(account, dew, 4, false);
+    settle();
+    partnerInfoData.sendAddPartnerHaoGan(yangJian, 0, true, nullptr);
+    settle();
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(herb), 0);
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(dew), 3);
+}
+
 TEST_F(GeneralsTest, TheTutorialEndsWhereThereIsNoGiftToPointAt) {
     for (const bool hasGift : {true, false}) {
         if (!hasGift) take(account, {GetGameItemType::Item, herb, 3});

@@ -210,6 +210,14 @@ TEST_F(Forge, NoTreasureIsEatenUnaskedThatSomebodyHasAnEmptyPlaceFor) {
     EXPECT_NE(unasked(worse), unasked(spare)) << "the second one takes either mirror";
 }
 
+TEST_F(Forge, NoTreasureIsEatenUnaskedThatRefiningTakes) {
+    record().playerLv = 40;
+    const auto worn = put(pearl), twin = put(pearl), strengthened = put(pearl, 2), eater = put(bell);
+    wear(worn, EquipmentType::FaBao);
+    EXPECT_FALSE(isEatenUnasked(item(twin), item(eater)));
+    EXPECT_TRUE(isEatenUnasked(item(strengthened), item(eater))) << "refining takes plain ones only";
+}
+
 TEST_F(Forge, WhoHasNothingToFeedATreasureHearsWhereItComesFrom) {
     openOver(director.runningScene(), faBaoJingShuQHWindow, put(bell));
     pass(1);

@@ -37,12 +37,25 @@ bool refinesOthers(const PlayerItem& treasure) {
     return std::ranges::count(forRefining, treasure.ItemTemplateID) > 0;
 }
 
+// Nothing is refined with what the player has strengthened.
+static bool willRefine(const PlayerItem& twin, const PlayerItem& treasure) {
+    return twin.ItemTemplateID == treasure.ItemTemplateID && !twin.StrengthenLv && !twin.StrengthenExp &&
+           xiLianJingLianData.getBaoWuJingLian(treasure, xiLianJingLianData.recordOf(treasure).jinglianNum + 1);
+}
+
+bool isTwinOfWorn(const PlayerItem& treasure) {
+    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
+        const auto worn = partner->EquipmentBar.getPlayerItemByPos(treasure.ItemTemplateInfo.subType);
+        return worn && willRefine(treasure, *worn);
+    });
+}
+
 bool isEatenUnasked(const PlayerItem& treasure, const PlayerItem& eater) {
     const ItemTemplate& info = treasure.ItemTemplateInfo;
     const bool madeForIt = info.getPointCount > 0;
-    return madeForIt ||
-           (info.quality < PartnerQuality::silver && info.pinji <= eater.ItemTemplateInfo.pinji &&
-            !refinesOthers(treasure) && !xiLianJingLianData.hasGained(treasure) && !fillsEmptyPlace(treasure));
+    return madeForIt || (info.quality < PartnerQuality::silver && info.pinji <= eater.ItemTemplateInfo.pinji &&
+                         !refinesOthers(treasure) && !xiLianJingLianData.hasGained(treasure) &&
+                         !fillsEmptyPlace(treasure) && !willRefine(treasure, eater) && !isTwinOfWorn(treasure));
 }
 
 std::string noFoodFor(const PlayerItem& treasure) {

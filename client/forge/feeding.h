@@ -18,6 +18,8 @@ std::uint32_t feedingPrice(const PlayerItem& treasure, const Treasures& eaten);
 
 // Those that make others better: they are kept for refining.
 bool refinesOthers(const PlayerItem& treasure);
+// Whether somebody wears the same treasure: refining that one will take another of its kind.
+bool isTwinOfWorn(const PlayerItem& treasure);
 // Whether it may be chosen by a tap that doesn't name it: nobody loses a precious treasure like that, nor a better one
 // than the eater, nor one that somebody could wear.
 bool isEatenUnasked(const PlayerItem& treasure, const PlayerItem& eater);

@@ -11,6 +11,7 @@
 #include "client/common/getItemNotice.h"
 #include "client/common/money.h"
 #include "client/common/needs.h"
+#include "client/forge/feeding.h"
 #include "client/forge/partWith.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/garden/chanYuanData.h"
@@ -129,7 +130,8 @@ void LianHuaLuWindow::fill(LianHuaKind::Value kind) {
     // What is dear to the player, he has to choose himself.
     std::erase_if(materials, [](const LianHuaMaterial& one) {
         return one.quality() >= PartnerQuality::gold || (one.partner && isTwinOfFighter(*one.partner)) ||
-               (one.item && (isBetterThanWorn(*one.item) || xiLianJingLianData.hasGained(*one.item)));
+               (one.item &&
+                (isBetterThanWorn(*one.item) || isTwinOfWorn(*one.item) || xiLianJingLianData.hasGained(*one.item)));
     });
     // Chance draws, but the plainest go first.
     Materials drawn;

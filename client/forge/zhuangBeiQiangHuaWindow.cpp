@@ -1,5 +1,7 @@
 #include "client/forge/zhuangBeiQiangHuaWindow.h"
 
+#include <fmt/format.h>
+
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/playerItem.h"
@@ -41,6 +43,13 @@ void ZhuangBeiQiangHuaWindow::showData() {
     showStrengthening(layout(), *item, now_->level);
     showPurse(get("purse"), PlayerPoint::PT_GameToken);
     showPrice(get("digital_tongQian"), PlayerPoint::PT_GameToken, nextCost(*item, now_->level));
+    // Of the ten, so many as the coins pay. They pause at the player's own level.
+    const int own = playerInfo.getPlayerLv();
+    const auto [levels, price] = nextLevels(item->ItemTemplateInfo, now_->level, severalLevels,
+                                            now_->level < own ? own : highestStrengthening(own), playerInfo.getGold());
+    get("nodeSeveral")->setVisible(levels > 0 && !now_->playing);
+    setText("labSeveral", fmt::format("{}次", levels));
+    showPrice(get("severalCost"), PlayerPoint::PT_GameToken, price);
     for (const char* const button : {"btnZiDongQiangHua", "btnQiangHua"}) {
         get<MenuItem>(button)->setEnabled(!now_->playing);
         get<MenuItem>(button)->setRefusing(now_->level >= highestStrengthening(playerInfo.getPlayerLv()));

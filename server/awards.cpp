@@ -41,7 +41,11 @@ void beginOnlineDay(Account& account) {
     if (std::exchange(online.day, gameDay()) != gameDay()) waitFor(account, TCDT_ZaiXianActivity, 5 * 60);
 }
 const AtLogin countsFromLogin{beginOnlineDay};
-const AtNewDay countsFromMidnight{beginOnlineDay};
+// The one that lies ready gives way to the new day's first, which lies ready too.
+const AtNewDay countsFromMidnight{[](Account& account) {
+    if (hasWaited(account, TCDT_ZaiXianActivity)) account.of<OnlineDay>().day = gameDay();
+    beginOnlineDay(account);
+}};
 
 void claimOnline(Account& account, const ClaimOnlineAward&) {
     constexpr int minutes[] = {5, 10, 15, 20, 30, 40};

@@ -198,6 +198,11 @@ void countUse(Account& account, int key) {
     tell(account, *record);
 }
 
+bool hasWaited(Account& account, int key) {
+    const auto* const record = recordOf(account, key);
+    return record && record->endTime <= engine::clock::now();
+}
+
 void waitFor(Account& account, int key, int seconds) {
     auto* const record = recordOf(account, key);
     if (!record) return;

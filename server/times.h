@@ -32,6 +32,7 @@ int timesUsed(Account& account, int key);
 void countUse(Account& account, int key);
 // Nothing can be used for so many seconds.
 void waitFor(Account& account, int key, int seconds);
+bool hasWaited(Account& account, int key);  // that time is over
 void sendTimes(Account& account);
 // A new VIP level adds its uses to those of today.
 void changeVipLevel(Account& account, int level);

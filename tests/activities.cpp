@@ -108,6 +108,18 @@ TEST_F(Activities, RunByTheCalendarAndNotAtTheirVeryBorders) {
         }
 }
 
+TEST_F(Activities, AnOnlineAwardThatLiesReadyDoesSoAfterMidnightToo) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 23}));
+    serve();
+    for (const int minutes : {40, 80}) {
+        waitFor(account, TCDT_ZaiXianActivity, minutes * 60);
+        engine::clock::skipTo(midnight(gameDay() + 1) + 1);
+        serve();
+        EXPECT_EQ(timesCDConfigData.canUse(TCDT_ZaiXianActivity), minutes < 60);
+        engine::clock::skipTo(atHour(gameDay(), 23));
+    }
+}
+
 TEST_F(Activities, AnAwardWithoutRoomWaitsInTheGiftBoxAndIsTakenOnce) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     goTo(1);  // the wait of this day has to begin before it can be over

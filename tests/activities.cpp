@@ -8,6 +8,7 @@
 #include "client/awards/awardData.h"
 #include "client/awards/dengJiJiangLiWindow.h"
 #include "client/awards/qianDaoWindow.h"
+#include "client/common/alert.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
@@ -483,6 +484,20 @@ TEST_F(Activities, WhoTravelsKeepsHisDrawsAndWishes) {
     pushPlayer(account);
     serve();
     EXPECT_EQ(festivalData.getFeaturedDraws(), 0);
+}
+
+TEST_F(Activities, AFeaturedGiftWithoutRoomIsSaidToWait) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    pushPlayer(account);
+    countFeaturedDraws(account, 10);
+    serve();
+    EXPECT_FALSE(alert.isShow());
+    while (give(account, {GetGameItemType::Partner, 81, 1}, false)) {
+    }
+    countFeaturedDraws(account, 10);
+    serve();
+    EXPECT_TRUE(alert.isShow());
+    EXPECT_EQ(awardData.getGifts().size(), 1u);
 }
 
 TEST_F(Activities, TheGoldenPartnerOfFeaturedDrawsIsTheOneShown) {

@@ -1,8 +1,12 @@
 #include "client/festival/festivalData.h"
 
+#include <algorithm>
+
+#include "client/awards/awardData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
 #include "client/common/getItemNotice.h"
+#include "client/common/rewardSlot.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/net/netEventListeners.h"
@@ -90,6 +94,14 @@ std::optional<bool> FestivalDataModule::haveGetShenJiang() const {
 }
 const Receives<&FestivalDataModule::receiveXianShiInfo> receivesStages{festivalData};
 void FestivalDataModule::receiveXianShiInfo(const packet::FeaturedStages& stages) { player_->stages = stages.stages; }
+// He may have found no room among the partners.
+static void tellStageGift(const Reward& gift) {
+    const bool waits = std::ranges::any_of(awardData.getGifts(), [&](const auto& each) {
+        const auto& waiting = each.second.reward;
+        return !each.second.yiLingQu && waiting.type == gift.type && waiting.itemID == gift.itemID;
+    });
+    waits ? alert.show("伙伴满了，" + rewardName(gift) + "在礼物盒里等您") : getItemNotice.addNotice(gift);
+}
 const Receives<&FestivalDataModule::receiveXianShiTime> receivesDraws{festivalData};
 void FestivalDataModule::receiveXianShiTime(const packet::FeaturedDraws& draws) {
     const int before = player_->draws.value_or(draws.draws);
@@ -97,7 +109,7 @@ void FestivalDataModule::receiveXianShiTime(const packet::FeaturedDraws& draws) 
     // A stage's partner comes without a popup: that belongs to whoever was drawn.
     for (const auto& stage : player_->stages)
         if (before < stage.cishu && stage.cishu <= draws.draws)
-            getItemNotice.addNotice({GetGameItemType::Partner, stage.partner, 1});
+            tellStageGift({GetGameItemType::Partner, stage.partner, 1});
 }
 
 // ---- Offers

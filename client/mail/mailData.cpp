@@ -52,8 +52,12 @@ void MailDataModule::sendMailReceivePlayerPoint(std::uint32_t mailID) {
     clientNet.send(packet::ClaimMail{mailID});
     MailData* const mail = getMailById(mailID);
     if (!mail) return;
-    mail->isAccessory = 1;
     if (mail->content) mail->content->isReceive = 1;  // a new link brings a new list, without it
+    if (!mail->hasGift()) return;
+    mail->isAccessory = 1;
+    // A dozen friends' stamina a day would hide their letters, and nobody has to be called for it.
+    mail->mailState = 1;
+    sortMails();
 }
 
 void MailDataModule::sendMailFriendSend(std::uint64_t playerID, const std::string& title, const std::string& text) {
@@ -92,10 +96,8 @@ void MailDataModule::receiveDeleteMail(const packet::MailsDeleted& answer) {
 
 const Receives<&MailDataModule::receiveNewMail> receivesNewMail{mailData};
 void MailDataModule::receiveNewMail(const packet::NewMail& mail) {
+    player_->mails.insert(player_->mails.begin(), {{mail.id, mail.mailType, 0, mail.mailTime, mail.isAccessory}});
     // What a friend sends is claimed at once.
-    const bool fromFriend = mail.mailType == MailType::sendtili;
-    if (fromFriend) sendMailReceivePlayerPoint(mail.id);
-    const std::uint8_t isAccessory = fromFriend ? 1 : mail.isAccessory;
-    player_->mails.insert(player_->mails.begin(), {{mail.id, mail.mailType, 0, mail.mailTime, isAccessory}});
+    if (mail.mailType == MailType::sendtili) sendMailReceivePlayerPoint(mail.id);
     sceneManage.playEmail();
 }

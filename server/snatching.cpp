@@ -231,7 +231,7 @@ void snatchTen(Account& account, const SnatchTen& request) {
 }
 const Serves<snatchTen> servesTen;
 
-// Once a day somebody helps himself to a shard that the player has twice.
+// Once a day somebody comes for a shard that the player has twice.
 void beRobbed(Account& account) {
     constexpr int morning = 8;
     if (account.of<Treasures>().robbedDay == gameDay() || !mayBeRobbed(account) ||
@@ -242,8 +242,11 @@ void beRobbed(Account& account) {
         if (count > 1) spare.push_back(shardID);
     if (spare.empty()) return;
     account.of<Treasures>().robbedDay = gameDay();
-    loseShard(account, engine::chance.pick(spare),
-              otherOfLevel(account, account.of<Player>().info.playerLv).playerName);
+    const Other& thief = otherOfLevel(account, account.of<Player>().info.playerLv);
+    if (beats(account, thief))
+        return deliverMail(account, MailType::duobao,
+                           {.mailContent = thief.playerName + "想抢您的灵件，被您的伙伴赶走了。", .title = "守住宝物"});
+    loseShard(account, engine::chance.pick(spare), thief.playerName);
 }
 const AtHeartbeat isRobbed{beRobbed};
 

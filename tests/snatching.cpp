@@ -327,6 +327,13 @@ TEST_F(SnatchingTest, WhatAPlayerHasTwiceMayBeTakenUnlessATruceProtectsIt) {
     EXPECT_EQ(held(), 4) << "he can't snatch yet";
     grow(account, 12);
     clientNet.send(packet::Heartbeat{});
+    serve();
+    EXPECT_EQ(held(), 4) << "his partners drive the thief away";
+    EXPECT_EQ(mailData.getPlayerMails().front().mailType, MailType::duobao);
+    engine::clock::advance(86400);
+    for (OwnedPartner& partner : partnersOf(account)) partner.level = 1;
+    pushPlayer(account);
+    clientNet.send(packet::Heartbeat{});
     clientNet.send(packet::Heartbeat{});
     serve();
     EXPECT_EQ(held(), 3) << "once a day";

@@ -163,9 +163,9 @@ int firstOtherOfLevel(int level) {
 }
 
 const Other& otherOfLevel(const Account& account, int level) {
-    // Few have a high level: somebody a little below comes now and then.
+    // Few have a high level: somebody a little below comes now and then. Nobody has the lowest levels.
     constexpr int enough = 5;
-    const int first = firstOtherOfLevel(level),
+    const int first = std::min(firstOtherOfLevel(level), otherCount - enough + 1),
               last = std::min(otherCount, std::max(first + enough, firstOtherOfLevel(level - 1)) - 1);
     return otherOn(gameServerOf(account), static_cast<int>(engine::chance.between(first, last)));
 }

@@ -36,7 +36,7 @@ const Other* findOther(std::uint64_t playerID);  // nullptr for a real player, a
 const Other* findOtherByName(std::uint16_t serverID, std::string_view playerName);
 // The number of the first whose level isn't above this one. Who comes next is of that level too, or a little below.
 int firstOtherOfLevel(int level);
-// One of that level where the account plays; where there is none, the best below it.
+// One of that level where the account plays; where there is none, one of the best below it, or of the lowest.
 const Other& otherOfLevel(const Account& account, int level);
 
 std::vector<Account*> allPlayersOn(std::uint16_t serverID);  // the real ones

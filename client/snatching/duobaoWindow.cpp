@@ -73,6 +73,7 @@ void DuobaoWindow::pushWindow() {
     const auto list = [this] { return get<KXDataList>(tabs[player_->tab].list); };
     onTap("btnPre", [list] { list()->turnToPage(list()->page() - 1); });
     onTap("btnNext", [list] { list()->turnToPage(list()->page() + 1); });
+    for (const auto& tab : tabs) get<KXDataList>(tab.list)->addEventPageLoad([](std::size_t) { dataChanged(); });
     onTap("btnCompose", [this] { compose(); });
     onTap("btnTruce", [this] { openDialog("trucePart"); });
     onTap("btnTruce1", [this] { makeTruce(packet::Protect::token); });
@@ -117,15 +118,18 @@ void DuobaoWindow::showTreasures() {
         std::ranges::count(treasures, now_->treasureID, &ItemTemplate::itemID) == 0)
         selectFirst();
     get("labMore")->setVisible(treasures.size() + 2 <= treasuresOnPage);  // it needs the room of two
-    for (const char* const button : {"btnPre", "btnNext"}) get(button)->setVisible(treasures.size() > treasuresOnPage);
-    get<KXDataList>(list)->showRows(treasures, [this](Layout& row, const ItemTemplate* treasure) {
+    auto* const pages = get<KXDataList>(list);
+    pages->showRows(treasures, [this](Layout& row, const ItemTemplate* treasure) {
         showReward(row.get("item"), oneOf(treasure->itemID), [this, id = treasure->itemID] { select(id); });
         row.get("ready")->setVisible(duobaoData.canCompose(treasure));
         row.get("chosen")->setVisible(treasure->itemID == now_->treasureID);
     });
-    if (std::exchange(now_->listShows, true)) return;
-    const auto chosen = std::ranges::find(treasures, now_->treasureID, &ItemTemplate::itemID) - treasures.begin();
-    get<KXDataList>(list)->turnToPage(static_cast<std::size_t>(chosen) / treasuresOnPage + 1, 0);
+    if (!std::exchange(now_->listShows, true)) {
+        const auto chosen = std::ranges::find(treasures, now_->treasureID, &ItemTemplate::itemID) - treasures.begin();
+        pages->turnToPage(static_cast<std::size_t>(chosen) / treasuresOnPage + 1, 0);
+    }
+    get("btnPre")->setVisible(pages->page() > 1);
+    get("btnNext")->setVisible(pages->page() < pages->pages());
 }
 
 void DuobaoWindow::select(std::uint16_t treasureID) {

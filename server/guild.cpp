@@ -245,7 +245,7 @@ void setPost(Guild& guild, std::uint64_t playerID, std::uint8_t post) {
     if (member && mayAcceptMembers(post)) sendApplicants(*member);
 }
 
-// Who gets a guild or loses one may not be there to see it.
+// Who gets a guild or a post, or loses one, may not be there to see it.
 void writeTo(std::uint64_t playerID, const std::string& news) {
     if (Account* const account = GameServer::running().findPlayer(playerID))
         deliverMail(*account, MailType::guild, {.mailContent = news, .title = "仙盟来信"});
@@ -443,7 +443,9 @@ void promote(Account& account, const Promotion& request) {
     if (!guild) return;
     const auto post = static_cast<std::uint8_t>(guild->members.at(request.playerID).post + 1);
     const auto holders = std::ranges::count(guild->members | std::views::values, post, &Guild::Member::post);
-    if (post < GuildPost::GP_MengZhu && holders < mostOfPost(post)) setPost(*guild, request.playerID, post);
+    if (post >= GuildPost::GP_MengZhu || holders >= mostOfPost(post)) return;
+    setPost(*guild, request.playerID, post);
+    writeTo(request.playerID, "盟主提升了您在仙盟“" + guild->info.guildName + "”的职务，恭喜！");
 }
 const Serves<promote> servesPromotion;
 
@@ -451,7 +453,9 @@ void demote(Account& account, const Demotion& request) {
     Guild* const guild = guildWith(account, request.playerID);
     if (!guild) return;
     const std::uint8_t post = guild->members.at(request.playerID).post;
-    if (post > GuildPost::GP_HuiYuan) setPost(*guild, request.playerID, static_cast<std::uint8_t>(post - 1));
+    if (post <= GuildPost::GP_HuiYuan) return;
+    setPost(*guild, request.playerID, static_cast<std::uint8_t>(post - 1));
+    writeTo(request.playerID, "盟主降低了您在仙盟“" + guild->info.guildName + "”的职务。");
 }
 const Serves<demote> servesDemotion;
 

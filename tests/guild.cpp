@@ -331,8 +331,10 @@ TEST_F(GuildTest, WhoIsMadeTheLeaderWhileHeLeavesIsToldSoAndStays) {
     applicant("阿福");
     tap(xianMengScene, "btnQuit");
     pass();
+    const std::size_t mails = mailData.getPlayerMails().size();
     other.link.send(packet::ChangeGuildOwner{account.playerID});
     pass();
+    EXPECT_EQ(mailData.getPlayerMails().size(), mails + 1) << "he might have been away";
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     pass();
     EXPECT_EQ(toast(), GameString::XianMengScene_leaderStays);

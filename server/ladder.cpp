@@ -19,6 +19,7 @@
 #include "server/gameServer.h"
 #include "server/giftBox.h"
 #include "server/guild.h"
+#include "server/mail.h"
 #include "server/others.h"
 #include "server/player.h"
 #include "server/quests.h"
@@ -287,7 +288,12 @@ void fight(Account& account, const Other& foe, int strength, bool isRevenge = fa
         Account* const beaten = foe.number || isRevenge ? nullptr : GameServer::running().findPlayer(foe.playerID);
         if (beaten) {
             Ladder& his = ladderOf(*beaten);
-            if (!std::ranges::count(his.enemies, account.playerID)) his.enemies.push_back(account.playerID);
+            if (!std::ranges::count(his.enemies, account.playerID)) {
+                his.enemies.push_back(account.playerID);
+                deliverMail(*beaten, MailType::area,
+                            {.mailContent = account.playerName + "在封神榜打败了您。本周之内，您可以去复仇一次。",
+                             .title = "封神榜战报"});
+            }
             std::erase_if(his.rivals, [&](const Rival& rival) { return rival.playerID == account.playerID; });
             tellEnemies(*beaten);
             tellRivals(*beaten);  // the winner has gone from there

@@ -13,6 +13,7 @@
 #include "client/ladder/fsbToolWindow.h"
 #include "client/ladder/fsbWeekEnemyWindow.h"
 #include "client/loading/loadingWindow.h"
+#include "client/mail/mailData.h"
 #include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
@@ -312,8 +313,10 @@ TEST_F(LadderTest, WhoIsBeatenByAnotherPlayerMayTakeRevengeOnHim) {
     fengshenbangData.sendFSB_ChallengerList();
     serve();
     EXPECT_TRUE(fengshenbangData.getChallenger(other.account->playerID));
+    const std::size_t mails = mailData.getPlayerMails().size();
     other.link.send(packet::ChallengeFSB{account.playerID});
     serve();
+    EXPECT_EQ(mailData.getPlayerMails().size(), mails + 1) << "he needn't have been on the ladder";
     EXPECT_FALSE(fengshenbangData.getChallenger(other.account->playerID)) << "he is an enemy now, and no rival";
     fengshenbangData.sendReceiveFSBWeekEnemyInfo();
     serve();

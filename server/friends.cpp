@@ -164,7 +164,9 @@ void reject(Account& account, const RejectFriends& request) {
 const Serves<reject> servesRejection;
 
 void part(Account& account, const DeleteFriend& request) {
-    std::erase(friendshipsOf(account).friends, request.playerID);
+    Friendships& his = friendshipsOf(account);
+    std::erase(his.friends, request.playerID);
+    std::erase(his.unanswered, request.playerID);
     Account* const other = GameServer::running().findPlayer(request.playerID);
     if (other && std::erase(friendshipsOf(*other).friends, account.playerID)) sendFriends(*other);
     account.send(FriendDeleted{});

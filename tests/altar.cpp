@@ -33,20 +33,20 @@ struct AltarTest : Playing {
         const Layout& altar = xianJiScene.layout();
         altar.get<MenuItem>("btnChuanCheng")->activate();
         pass();
-        chooseFirst();
+        choose(0);
         return altar;
     }
-    void chooseFirst() {
+    void choose(std::size_t place) {
         xianJiScene.layout()
             .get<KXDataList>("partnerList")
-            ->item(0)
+            ->item(place)
             ->get("btnHead")
             ->get<MenuItem>("frame")
             ->activate();
         pass();
     }
-    void offerFirst() {
-        chooseFirst();
+    void offerBest() {
+        choose(xianJiScene.layout().get<KXDataList>("partnerList")->count() - 1);
         xianJiScene.layout().get<MenuItem>("btnFunction")->activate();
         serve();
     }
@@ -170,7 +170,7 @@ TEST_F(AltarTest, NobodyLosesWhatAnAdvanceCostWithoutBeingAsked) {
         altar.get<MenuItem>(tab)->activate();
         pass();
     }
-    offerFirst();
+    offerBest();
     EXPECT_EQ(toast(), GameString::XianJi_Advanced);
     EXPECT_TRUE(playerInfo.getPartner(risen));
 }
@@ -180,7 +180,7 @@ TEST_F(AltarTest, WhoeverOffersAPreciousPartnerReadsThatABondBreaksToo) {
     serve();
     sceneManage.gotoScene(SceneID::XianJiSceneID);
     serve();
-    offerFirst();
+    offerBest();
     EXPECT_EQ(toast(), std::string("仙缘“舅甥恩怨”会拆散。\n") + GameString::XianJi_XianJiQuality);
 }
 

@@ -2,7 +2,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <ranges>
 
 #include "client/altar/xianJiData.h"
 #include "client/altar/xianJiScene.h"
@@ -45,12 +44,14 @@ const char* obstacleOf(const Partner& partner) {
 
 }  // namespace
 
+// Whoever would be missed least comes first.
 XianJiScene::PartnerAry XianJiScene::mayBeOffered() const {
     PartnerAry partners;
     for (const auto& partner : playerInfo.getSortPartnerAry())
         if (!formationData.partnerIsFormation(partner->partnerID) &&
             !formationData.partnerIsYuanZhu(partner->partnerID))
             partners.push_back(partner);
+    std::ranges::reverse(partners);
     return partners;
 }
 
@@ -99,7 +100,7 @@ void XianJiScene::offer() {
 // Of each kind that an active bond needs, the best stays.
 std::vector<std::int64_t> XianJiScene::cheapOnes() const {
     std::vector<std::int64_t> partnerIDs;
-    for (const auto& partner : mayBeOffered() | std::views::reverse) {
+    for (const auto& partner : mayBeOffered()) {
         if (!isCheap(*partner) || obstacleOf(*partner)) continue;
         partnerIDs.push_back(partner->partnerID);
         if (!juXianTaiData.bondsLost(partnerIDs).empty()) partnerIDs.pop_back();

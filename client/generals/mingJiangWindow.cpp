@@ -82,6 +82,8 @@ std::vector<MingJiang> fightersFirst() {
     return generals;
 }
 
+bool isFull(const MingJiang& general) { return partnerInfoData.isMingJiangFullLv(general.fuid, general.haoGanLevel); }
+
 // What pleases most comes first.
 std::vector<GameContainer::Item> gifts() {
     std::vector<GameContainer::Item> found;
@@ -108,7 +110,9 @@ bool allStay(const GameContainer::Item& gift) {
 void MingJiangWindow::pushWindow() {
     if (!open("mingjiang")) return;
     const auto generals = fightersFirst();
-    now_->fuid = generals.empty() ? 0 : generals.front().fuid;
+    const auto pleased = std::ranges::find_if(
+        generals, [](const MingJiang& general) { return !isFull(general) && !isAway(general.fuid); });
+    if (!generals.empty()) now_->fuid = (pleased == generals.end() ? generals.begin() : pleased)->fuid;
     layout().setTouchHandler({.began =
                                   [this](Point point) {
                                       now_->touchStart = point;
@@ -119,6 +123,7 @@ void MingJiangWindow::pushWindow() {
     const auto showPanel = [this](bool visible) {
         get("nodeShuXing")->setVisible(visible);
         get("btnShuXing")->setVisible(!visible);
+        showNextBonus();
     };
     onTap("btnShuXing", [showPanel] { showPanel(true); });
     onTap("btnShouQi", [showPanel] { showPanel(false); });
@@ -183,11 +188,16 @@ void MingJiangWindow::showBonuses(const MingJiang& general) {
     });
 }
 
+// The last level that he has, and then the next one.
+void MingJiangWindow::showNextBonus() {
+    if (const MingJiang* const general = shown()) get<KXDataList>("shuXingList")->turnToPage(general->haoGanLevel, 0);
+}
+
 void MingJiangWindow::showGifts() {
     const auto held = gifts();
     if (held.empty()) guideWindow.endStep(MainStepType::XianMoBaoJian, 3);  // its lesson has nothing to point at
     const MingJiang* const general = shown();
-    const bool wantsNone = general && partnerInfoData.isMingJiangFullLv(general->fuid, general->haoGanLevel);
+    const bool wantsNone = general && isFull(*general);
     get<MenuItem>("btnYiJianZengSong")->setRefusing(std::ranges::all_of(held, allStay) || wantsNone);
     get<KXDataList>("giftList")->showRows(held, [this](Layout& row, const GameContainer::Item& gift) {
         showReward(row.get("btnGift"),
@@ -216,6 +226,7 @@ void MingJiangWindow::turnTo(std::uint32_t fuid, int way) {
     now_->affinity = {};
     propChange.forget(get("nodeSwipe"));
     dataChanged();
+    showNextBonus();
     if (!way) return;
     // The one who was there leaves to one side, the next one comes from the other.
     constexpr float seconds = 0.4f;
@@ -241,8 +252,7 @@ void MingJiangWindow::turnTo(std::uint32_t fuid, int way) {
 void MingJiangWindow::giveOne(std::uint32_t itemID) {
     const MingJiang* const general = shown();
     if (!general) return;
-    if (partnerInfoData.isMingJiangFullLv(general->fuid, general->haoGanLevel))
-        return alert.show(GameString::mingJiangWindow_ZengSongFull);
+    if (isFull(*general)) return alert.show(GameString::mingJiangWindow_ZengSongFull);
     partnerInfoData.sendAddPartnerHaoGan(general->fuid, itemID, false,
                                          whileOpen([this, before = *general] { answered(before); }));
 }
@@ -253,8 +263,7 @@ void MingJiangWindow::giveAll() {
     const auto held = gifts();
     if (held.empty()) return alert.show(GameString::mingJiangWindow_NoItem);
     if (std::ranges::all_of(held, allStay)) return alert.show("剩下的可以合成装备，要送请点那件礼物");
-    if (partnerInfoData.isMingJiangFullLv(general->fuid, general->haoGanLevel))
-        return alert.show(GameString::mingJiangWindow_ZengSongFull);
+    if (isFull(*general)) return alert.show(GameString::mingJiangWindow_ZengSongFull);
     const std::string name = partnerInfoData.getPartnerNameByFuID(general->fuid);
     const char* const question =
         isAway(general->fuid) ? GameString::mingJiangWindow_Away : GameString::mingJiangWindow_QueDing;

@@ -15,6 +15,7 @@ private:
     void showData() override;
     void showAffinity(const MingJiang& general);
     void showBonuses(const MingJiang& general);
+    void showNextBonus();
     void showGifts();
     const MingJiang* shown() const;
     void swiped(Point from, Point to);

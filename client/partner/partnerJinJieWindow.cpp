@@ -14,14 +14,18 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
+#include "engine/gameTable.h"
 #include "engine/sprite.h"
 #include "model/growthRules.h"
+#include "model/partnerValues.h"
 
 PartnerJinJieWindow partnerJinJieWindow;
 
 namespace {
 
 constexpr int lastStep = 7;
+
+const GameList<TianFuRow> talentTable{"xml/tianfu.xml"};
 
 std::uint32_t held(const Partner& partner, const AdvanceInfo::Need& need) {
     switch (need.type) {
@@ -89,9 +93,10 @@ void PartnerJinJieWindow::showData() {
     for (const auto& [column, shown] : {std::pair{std::string("1"), &info}, {std::string("2"), &next}}) {
         showPortrait(layout(), "imgQuality" + column, "imgPartner" + column, *shown);
         showRank(layout(), *shown, partner->level, "_" + column);
-        setText("label_Attck_" + column, std::to_string(shown->Attack));
-        setText("label_Def_" + column, std::to_string(shown->Defense));
-        setText("label_Life_" + column, std::to_string(shown->HP));
+        const PartnerValues values = partnerValues(*shown, partner->level, *talentTable);
+        setText("label_Attck_" + column, std::to_string(values.Attack));
+        setText("label_Def_" + column, std::to_string(values.Defense));
+        setText("label_Life_" + column, std::to_string(values.HP));
     }
     // At the last step nothing is asked for any more.
     const bool highest = info.jinjie >= lastStep;

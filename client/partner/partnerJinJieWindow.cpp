@@ -109,15 +109,17 @@ void PartnerJinJieWindow::showData() {
 
 void PartnerJinJieWindow::showNeeds(const Partner& partner, const AdvanceInfo& advance) {
     const std::size_t needs = std::min<std::size_t>(advance.needItemSet.size(), 5);
+    const auto* const first = partnerInfoData.getPartnerTemplateByTypeID(partner.partnerItemInfo->fuid).front();
     for (std::size_t slot = 0; slot < needs; ++slot) {
         const auto& need = advance.needItemSet[slot];
         Node* const place = get("node_Award_" + std::to_string(slot + 1));
-        const Reward cost{need.type, need.itemid, need.number};
+        // Another of his kind needn't have risen himself.
+        const bool twin = need.type == GetGameItemType::Partner;
+        const Reward cost{need.type, twin ? first->itemID : need.itemid, need.number};
         const std::uint32_t have = held(partner, need);
         showNeed(place, cost, have);
-        if (need.type != GetGameItemType::Partner || have) continue;
-        // Another of his kind is made of pieces: a tap tells where they are found.
-        const auto* const first = partnerInfoData.getPartnerTemplateByTypeID(partner.partnerItemInfo->fuid).front();
+        if (!twin || have) continue;
+        // He is made of pieces: a tap tells where they are found.
         showNeed(place, cost, have, [this, pieces = Reward{GetGameItemType::PartnerShred, first->itemID, 1}] {
             openOver(getWindow(), diaoluoWindow, pieces);
         });

@@ -8,6 +8,7 @@
 #include "client/battle/battleSceneData.h"
 #include "client/common/actionManage.h"
 #include "client/lib/colorLib.h"
+#include "client/lib/commonLib.h"
 #include "client/lib/hyperLabel.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
@@ -72,7 +73,7 @@ void PartnerDetailedWindow::showData() {
     get<HyperLabel>("labRace")->setFontContent(GameString::PartnerType[info.type]);
     actionManage.setPartnerZhiYeIcon(get<Sprite>("imageZhiYe"), info.itemID);
     get("imgZhan")->setVisible(formationData.partnerIsFormation(partner.partnerID));
-    for (int star = 1; star <= 5; ++star) get("imgStar" + std::to_string(star))->setVisible(star <= partner.xingJi);
+    showFirst(*get("stars"), partner.xingJi);  // more can't be had
     showValues(partner);
 
     get<MenuItem>("btnShenJi")->setEnabled(info.itemID != feedingPartner);

@@ -107,8 +107,9 @@ std::vector<std::int64_t> sparePartners(std::int64_t partnerID) {
 void PartnerShengJiWindow::pushWindow(std::int64_t partnerID) {
     if (!playerInfo.getPartner(partnerID) || !open("partnerShengJiwin")) return;
     now_->partnerID = partnerID;
-    showTabs({{"tabBtnShengJi", "node_KaPai"}, {"tabBtnSoulShengJi", "node_Hun"}}, 0,
-             [this](std::size_t tab) { now_->bySoul = tab == 1; });
+    // Without anybody to consume, only souls can raise him.
+    showTabs({{"tabBtnShengJi", "node_KaPai"}, {"tabBtnSoulShengJi", "node_Hun"}},
+             playerInfo.getConsumePartnerAry(partnerID).empty(), [this](std::size_t tab) { now_->bySoul = tab == 1; });
     onTap("btn_AtuoAdd", [this] { addAutomatically(); });
     onTap("btn_ShengJi", [this] { consume(); });
     onTap("btn_SoulShengJi", [this] { raiseBySoul(1); });

@@ -22,23 +22,30 @@ std::vector<MingJiang> generalsInOrder() {
     return generals;
 }
 
-void GeneralsList::openList() {
-    if (!open("mingjianglu")) return;
+std::vector<MingJiang> GeneralsList::offered(int people) const {
+    std::vector<MingJiang> generals = generalsInOrder();
+    std::erase_if(generals, [=, this](const MingJiang& general) {
+        const PartnerTypeInfo* const kind = lookUp(*partnerInfoData.partnerTypeInfoAry, general.fuid);
+        return !kind || kind->type != people || !offers(general.fuid);
+    });
+    return generals;
+}
+
+// The first people that has any comes first.
+void GeneralsList::showPeoples() {
     std::vector<Tab> peoples;
     for (int people = PartnerType::Yao; people <= PartnerType::Gui; ++people)
         peoples.push_back({fmt::format("btnType{}", people)});
-    showTabs(peoples, 0, [this](std::size_t tab) {
+    std::size_t first = 0;
+    while (first + 1 < peoples.size() && offered(static_cast<int>(first) + PartnerType::Yao).empty()) ++first;
+    showTabs(peoples, first, [this](std::size_t tab) {
         list_->people = static_cast<int>(tab) + PartnerType::Yao;
         get<KXDataList>("generalList")->removeAll();  // each people begins at the edge
     });
 }
 
 void GeneralsList::showData() {
-    std::vector<MingJiang> generals = generalsInOrder();
-    std::erase_if(generals, [this](const MingJiang& general) {
-        const PartnerTypeInfo* const kind = lookUp(*partnerInfoData.partnerTypeInfoAry, general.fuid);
-        return !kind || kind->type != list_->people || !offers(general.fuid);
-    });
+    const std::vector<MingJiang> generals = offered(list_->people);
     int sum = 0;
     auto* const list = get<KXDataList>("generalList");
     list->showRows(generals, [&](Layout& row, const MingJiang& general) {

@@ -12,13 +12,15 @@ std::vector<MingJiang> generalsInOrder();
 // look like this.
 class GeneralsList : public PickerWindow<std::uint32_t> {
 protected:
-    void openList();
+    void showPeoples();
     void showData() override;
     // Whether a kind stands in the list, and what a tap on him does.
     virtual bool offers(std::uint32_t /*fuid*/) const { return true; }
     virtual void chosen(std::uint32_t fuid) = 0;
 
 private:
+    std::vector<MingJiang> offered(int people) const;
+
     struct State {
         int people = 1;  // PartnerType
     };

@@ -31,8 +31,9 @@ bool areEqual(const MingJiang& first, const MingJiang& second) {
 }  // namespace
 
 void MingJiangHaoGanHuHWindow::pushWindow(std::uint32_t fuid) {
-    openList();
+    if (!open("mingjianglu")) return;
     now_->first = fuid;
+    showPeoples();
     setText("windowTitle", "好感互换");
     setText("labEmpty", "同品质的名将才能互换，这一族没有");
     get("nodeMingJiangLu")->setVisible(false);

@@ -4,7 +4,9 @@
 // The catalogue of generals: a tap on one picks him.
 class MingJiangLuWindow : public GeneralsList {
 public:
-    void pushWindow() { openList(); }
+    void pushWindow() {
+        if (open("mingjianglu")) showPeoples();
+    }
 
 private:
     void chosen(std::uint32_t fuid) override { pick(fuid); }

@@ -34,10 +34,11 @@ std::vector<MingJiang> GeneralsList::offered(int people) const {
 // The first people that has any comes first.
 void GeneralsList::showPeoples() {
     std::vector<Tab> peoples;
-    for (int people = PartnerType::Yao; people <= PartnerType::Gui; ++people)
-        peoples.push_back({fmt::format("btnType{}", people)});
     std::size_t first = 0;
-    while (first + 1 < peoples.size() && offered(static_cast<int>(first) + PartnerType::Yao).empty()) ++first;
+    for (int people = PartnerType::Gui; people >= PartnerType::Yao; --people) {
+        peoples.insert(peoples.begin(), {fmt::format("btnType{}", people)});
+        if (!offered(people).empty()) first = static_cast<std::size_t>(people - PartnerType::Yao);
+    }
     showTabs(peoples, first, [this](std::size_t tab) {
         list_->people = static_cast<int>(tab) + PartnerType::Yao;
         get<KXDataList>("generalList")->removeAll();  // each people begins at the edge

@@ -220,6 +220,17 @@ TEST_F(LineUpTest, WhoHasRisenIsOfferedBeforeWeakerOnes) {
     EXPECT_EQ(first->get<TextLabel>("labZiZhi")->text(), "资质 " + std::to_string(steps[1]->zizhi));
 }
 
+TEST_F(LineUpTest, TheBenchIsOfferedWhoLendsMostNow) {
+    addPartner(account, 1);  // golden, but untrained
+    findPartner(account, shrimp)->level = 60;
+    refreshPartners(account);
+    tellAll();
+    openOver(director.runningScene(), selectItemWindow, SelectItemWindow::Partner);
+    director.frame(0);
+    const auto* const first = selectItemWindow.layout().get<KXDataList>("list")->item(0);
+    EXPECT_EQ(first->get<TextLabel>("labLv")->text(), "Lv.60");
+}
+
 TEST_F(LineUpTest, WhoSitsOnTheBenchMayComeIntoTheFight) {
     account.of<Player>().info.playerLv = benchLevels[0];
     tellAll();

@@ -1,5 +1,7 @@
 #include "client/partner/partnerJinJieWindow.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "client/bag/diaoluoWindow.h"
@@ -133,7 +135,13 @@ bool PartnerJinJieWindow::mayAdvance(const Partner& partner) const {
     if (partner.getJinJie() >= lastStep) return alert.show("玩家已经达到最高阶"), false;
     const auto advance = partnerInfoData.getAdvanceDataByCount(*partner.partnerItemInfo);
     if (!advance || !partner.partnerNextJinJieInfo) return false;
-    if (partner.level < advance->level) return alert.show(GameString::errorTip_PartnerlvIsFull), false;
+    if (partner.level < advance->level) {
+        // Nobody outgrows the player.
+        const bool waits = playerInfo.getPlayerLv() < advance->level;
+        alert.show(waits ? fmt::format("角色先升到{}级，伙伴才能练到{}级", advance->level, advance->level)
+                         : GameString::errorTip_PartnerlvIsFull);
+        return false;
+    }
     return std::ranges::all_of(advance->needItemSet, [&](const auto& need) { return isMet(partner, need); }) &&
            playerInfo.isPointEnough(PlayerPoint::PT_GameToken, advanceCoins(partner.getJinJie()), true);
 }

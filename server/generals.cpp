@@ -2,6 +2,7 @@
 #include "server/generals.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
@@ -70,16 +71,22 @@ bool please(std::uint32_t kind, Affinity& affinity, std::uint32_t exp) {
 void give(Account& account, const packet::AddPartnerHaoGan& request) {
     Affinity* const affinity = generalOf(account, request.fuid);
     if (!affinity) return;
-    for (const auto& [pos, row] : std::map(bagItems(account))) {
-        if (!request.all && row.item.itemID != request.itemID) continue;
+    // Whoever takes no more leaves the most precious ones for others.
+    std::multimap<std::uint32_t, int> gifts;  // positions in the bag, by what they are worth
+    for (const auto& [pos, row] : bagItems(account)) {
         const ItemTemplateRow* const gift = findItemTemplate(row.item.templateID);
-        if (!gift || gift->type != ItemType::ConsumableItem || gift->subType != ConsumableItemType::Gifts) continue;
+        if (gift && gift->type == ItemType::ConsumableItem && gift->subType == ConsumableItemType::Gifts &&
+            (request.all || row.item.itemID == request.itemID))
+            gifts.emplace(gift->getPointCount, pos);
+    }
+    for (const auto& [exp, pos] : gifts) {
         std::uint32_t given = 0, most = 1;
         if (request.all) {
-            const auto kept = static_cast<std::uint32_t>(keptForComposing(recipes.rows(), gift->itemID));
-            most = std::min<std::uint32_t>(row.item.count, std::max(countItem(account, gift->itemID), kept) - kept);
+            const auto& item = bagItems(account).at(pos).item;
+            const auto kept = static_cast<std::uint32_t>(keptForComposing(recipes.rows(), item.templateID));
+            most = std::min<std::uint32_t>(item.count, std::max(countItem(account, item.templateID), kept) - kept);
         }
-        while (given < most && please(request.fuid, *affinity, gift->getPointCount)) ++given;
+        while (given < most && please(request.fuid, *affinity, exp)) ++given;
         if (given) takeAt(account, pos, given);
     }
     refreshPartners(account);

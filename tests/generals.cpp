@@ -70,6 +70,19 @@ TEST_F(GeneralsTest, WhatEquipmentIsMadeOfStaysWhenAllGiftsAreGiven) {
     EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(dew), 3);
 }
 
+TEST_F(GeneralsTest, TheLastPointsTakeTheCheapestGifts) {
+    constexpr std::uint16_t drum = 448;  // pleases by 10
+    give(account, {{GetGameItemType::Item, drum, 2}});
+    const auto& levels = partnerInfoData.getMingJiangShuXingByID(yangJian);
+    account.of<Generals>().affinity[yangJian] = {static_cast<std::uint8_t>(levels.back().level - 1),
+                                                 levels.back().exp - 10};
+    partnerInfoData.sendAddPartnerHaoGan(yangJian, 0, true, nullptr);
+    settle();
+    EXPECT_EQ(general(yangJian).haoGanLevel, levels.back().level);
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(herb), 3);
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(drum), 1);
+}
+
 TEST_F(GeneralsTest, TheTutorialEndsWhereThereIsNoGiftToPointAt) {
     for (const bool hasGift : {true, false}) {
         if (!hasGift) take(account, {GetGameItemType::Item, herb, 3});

@@ -108,13 +108,7 @@ void ItemDetailedWindow::showData() {
     showReward(get("imgItemIcon"), {GetGameItemType::Item, info.itemID, 1}, nullptr);
     setText("labItemName", info.itemName);
     get("labItemName")->setColor(getColorByQuality(info.quality));
-    // The bag's lists have no gems, and shops don't say what a gift is.
-    const bool gift = info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::Gifts;
-    const std::string use = info.type == ItemType::EmbedGem
-                                ? fmt::format("{}，在八卦炉镶嵌\n", gemAttributes(item, " "))
-                            : gift ? fmt::format("送给名将，好感+{}\n", info.getPointCount)
-                                   : "";
-    setText("labItemDes", use + info.des);
+    setText("labItemDes", describeThing(item));
     if (!now_->equipment)
         return setText("labSource", get("nodeShop")->visible() ? "" : tellSource({GetGameItemType::Item, info.itemID}));
 

@@ -54,7 +54,27 @@ const char* kindOf(const ItemTemplate& info) {
     }
 }
 
+// All that lies in a pack. Chests and books tell it in their own words.
+std::string contentsOf(const ItemTemplate& info) {
+    const bool pack = info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::Pack;
+    const auto* const things = pack ? itemTemplateData.getChestItemAry(info.itemID) : nullptr;
+    if (!things || things->size() < 2) return "";
+    std::vector<std::string> names;
+    for (const Chest::Item& thing : *things)
+        names.push_back(fmt::format("{}{}", rewardName({thing.itemType, thing.itemID, 1}), thing.number));
+    return fmt::format("内有{}。", fmt::join(names, "、"));
+}
+
 }  // namespace
+
+std::string describeThing(const PlayerItem& item) {
+    const ItemTemplate& info = item.ItemTemplateInfo;
+    if (info.type == ItemType::EmbedGem) return fmt::format("{}，在八卦炉镶嵌\n{}", gemAttributes(item, " "), info.des);
+    if (info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::Gifts)
+        return fmt::format("送给名将，好感+{}\n{}", info.getPointCount, info.des);
+    const std::string contents = contentsOf(info);
+    return contents.empty() ? info.des : contents;
+}
 
 void placeKind(const Layout& row) {
     constexpr float gap = 14;
@@ -96,7 +116,7 @@ void showThing(Layout& row, const OwnedItem& item, Node* over) {
     const ItemTemplate& info = item->ItemTemplateInfo;
     row.setText("labKind", kindOf(info));
     placeKind(row);
-    row.setText("labDes", info.des);
+    row.setText("labDes", describeThing(*item));
     row.get("worth")->setVisible(info.price > 0);
     // A stack is sold as a whole.
     row.setText("labWorth", item->Count > 1 ? fmt::format("{}件售价", item->Count) : "售价");

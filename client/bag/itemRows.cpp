@@ -89,6 +89,7 @@ void showEquipment(Layout& row, const OwnedItem& item, Node* over) {
     row.setText("labKind", GameString::itemDetailedWindow_EquipType[info.subType]);
     row.setText("digitalPinJi", std::to_string(info.pinji));
     row.setText("digitalLv", fmt::format("+{}", item->StrengthenLv));
+    row.get("gems")->setVisible(!item->BaoShiTemplateIDAry.empty());
     const auto wearer = item->Partner.lock();
     row.get("worn")->setVisible(wearer != nullptr);
     if (wearer) row.setText("labelEquipIn", fmt::format("装备于{}", wearer->partnerItemInfo->name));

@@ -50,6 +50,7 @@ void BaGuaLuWindow::showComposing() {
                  static_cast<std::uint32_t>(playerInfo.getBag().getPlayerItemNumByItemTemplateID(now_->gemID)));
     get("gemHint")->setVisible(!rule);
     get<MenuItem>("btnHeCheng")->setEnabled(rule != nullptr);
+    get<MenuItem>("btnHeCheng")->setRefusing(rule && !enoughGems(now_->gemID));
     setText("labHeChengBaoShi", rule ? fmt::format("×{}", rule->number) : "");
     get("labChance")->setVisible(rule != nullptr);
     setText("labHeChengGaiLv", rule ? fmt::format("{}%", rule->gailv) : "");

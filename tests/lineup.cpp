@@ -151,6 +151,23 @@ TEST_F(LineUpTest, OneTapCountsTheGemsAndWhatAPieceGivesThePartnerItWasMadeFor) 
     EXPECT_EQ(worn(hero, FaBao), rope);
 }
 
+TEST_F(LineUpTest, OneTapLeavesAFighterWhatWasMadeForHer) {
+    constexpr std::uint16_t rabbitsPestle = 506;
+    const std::uint32_t rabbit = addPartner(account, 576)->partnerID;
+    for (const std::uint16_t found : {sword, rabbitsPestle}) addItem(account, found, 1, false);
+    tellAll();
+    formationData.sendChangeFormation(0, 1, rabbit);
+    serve();
+    ASSERT_EQ(formationData.getPartnerPos(rabbit), 1);
+    openOver(director.runningScene(), juXianTaiWindow);
+    director.frame(0);
+    juXianTaiWindow.layout().get("imgBg2")->get<MenuItem>("frame")->activate();
+    director.frame(0);
+    juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
+    serve();
+    EXPECT_EQ(worn(hero, Weapon), sword);
+}
+
 TEST_F(LineUpTest, OneTapPutsOnASuitWhosePiecesAreStrongTogether) {
     for (const std::uint16_t plain : {17, 18, 19, 20}) wears(hero, plain, 10);
     for (const std::uint16_t ofSuit : {21, 22, 23, 24}) addItem(account, ofSuit, 1, false);

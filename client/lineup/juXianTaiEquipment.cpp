@@ -85,8 +85,9 @@ struct Outfit {
     }
 };
 
-// What the bag has that makes him stronger than what he wears.
-std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner) {
+// What the bag has that makes him stronger than what he wears, other than what is kept for others.
+using Pieces = std::vector<packet::YiJianZhuangBei::Piece>;
+Pieces betterPieces(const Partner& partner, const std::set<int>& kept) {
     Choices choices;
     std::set<std::uint16_t> suits{0};
     for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
@@ -94,7 +95,7 @@ std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner)
         const auto worn = partner.EquipmentBar.getPlayerItemByPos(kind);
         if (worn) ofKind.push_back(choiceOf(*worn, partner, 0));
         for (const auto& [bagPos, item] : playerInfo.getBag().PlayerItemTable) {
-            if (!isToWear(*item, kind)) continue;
+            if (!isToWear(*item, kind) || kept.contains(bagPos)) continue;
             ofKind.push_back(choiceOf(*item, partner, bagPos));
             suits.insert(item->ItemTemplateInfo.tzid);
         }
@@ -114,7 +115,7 @@ std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner)
             tried.improve(choices);
             if (tried.power() > outfit.power()) outfit = tried, better = true;
         }
-    std::vector<packet::YiJianZhuangBei::Piece> pieces;
+    Pieces pieces;
     for (std::size_t kind = 0; kind < choices.size(); ++kind)
         if (const Choice* const piece = outfit.pieces[kind]; piece && piece->bagPos)
             pieces.push_back({piece->bagPos, static_cast<std::uint32_t>(kind)});
@@ -124,6 +125,21 @@ std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner)
 // With his own equipment: the assistant, too.
 bool fights(const Partner& partner) {
     return formationData.partnerIsFormation(partner.partnerID) || formationData.partnerIsYuanZhu(partner.partnerID);
+}
+
+// A piece that was made for another fighter stays in the bag, if he would put it on.
+Pieces betterPieces(const Partner& partner) {
+    std::set<int> kept;
+    const auto& bag = playerInfo.getBag();
+    for (const auto& other : playerInfo.getSortPartnerAry()) {
+        const auto isHis = [&](const PlayerItem& item) { return isMadeFor(*other, item) && !isMadeFor(partner, item); };
+        if (!fights(*other) ||
+            std::ranges::none_of(bag.PlayerItemTable, [&](const auto& place) { return isHis(*place.second); }))
+            continue;
+        for (const auto& piece : betterPieces(*other, {}))
+            if (const int pos = static_cast<int>(piece.pos); isHis(*bag.getPlayerItemByPos(pos))) kept.insert(pos);
+    }
+    return betterPieces(partner, kept);
 }
 
 }  // namespace

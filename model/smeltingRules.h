@@ -4,6 +4,7 @@
 
 #include "model/growthRules.h"
 #include "model/itemRules.h"
+#include "model/packets/reward.h"
 
 // What the smelting furnace takes. Client and server agree on it.
 
@@ -15,6 +16,19 @@ constexpr bool maySmelt(const PartnerTemplateRow& info) {
 constexpr bool maySmelt(const ItemTemplateRow& item) {
     if (isTreasure(item)) return item.quality >= PartnerQuality::silver && !isTreasureMaterial(item);
     return item.type == ItemType::Equipment && item.quality >= PartnerQuality::iron;
+}
+
+// What each becomes in the fire, by its quality. What was spent on it comes back besides.
+inline constexpr std::uint16_t copperForTreasures = 104, leafForScriptures = 112;  // they refine
+constexpr packet::Reward smeltedFrom(const PartnerTemplateRow& info) {
+    constexpr std::uint32_t souls[] = {0, 0, 30, 120, 500};
+    return packet::points(PlayerPoint::PT_LingHun, souls[info.quality - 1]);
+}
+constexpr packet::Reward smeltedFrom(const ItemTemplateRow& item) {
+    constexpr std::uint32_t materials[] = {0, 0, 0, 1, 3}, stones[] = {0, 1, 3, 8, 15};
+    if (!isTreasure(item)) return packet::points(PlayerPoint::PT_XiLianShi, stones[item.quality - 1]);
+    return packet::items(item.subType == EquipmentType::FaBao ? copperForTreasures : leafForScriptures,
+                         materials[item.quality - 1]);
 }
 
 constexpr bool mayBeReborn(const PartnerTemplateRow& info, int level) {

@@ -16,8 +16,6 @@ using namespace packet;
 
 namespace {
 
-constexpr std::uint16_t copperForTreasures = 104, leafForScriptures = 112;  // they refine
-
 using Rewards = std::vector<Reward>;
 
 void addPoint(Rewards& rewards, PlayerPoint::Value point, std::uint32_t amount) {
@@ -49,22 +47,6 @@ void addSpent(Rewards& rewards, const Piece& piece) {
     addPoint(rewards, PlayerPoint::PT_GameToken, strengthenCostAll(piece.info, piece.strengthenLv));
 }
 
-// ---- What a thing is worth in the fire
-
-std::uint32_t byQuality(int quality, const std::uint32_t (&worth)[5]) { return worth[quality - 1]; }
-
-void addWorth(Rewards& rewards, const PartnerTemplateRow& info) {
-    addPoint(rewards, PlayerPoint::PT_LingHun, byQuality(info.quality, {0, 0, 30, 120, 500}));
-}
-
-void addWorth(Rewards& rewards, const ItemTemplateRow& item) {
-    if (isTreasure(item))
-        addItem(rewards, item.subType == EquipmentType::FaBao ? copperForTreasures : leafForScriptures,
-                byQuality(item.quality, {0, 0, 0, 1, 3}));
-    else
-        addPoint(rewards, PlayerPoint::PT_XiLianShi, byQuality(item.quality, {0, 1, 3, 8, 15}));
-}
-
 // Partners come back however many there are. The furnace tells all of it, so nothing else does.
 void giveBack(Account& account, const Rewards& rewards) {
     for (const Reward& reward : rewards) {
@@ -94,7 +76,7 @@ void smeltPartners(Account& account, const std::set<std::uint32_t>& partnerIDs) 
     for (const std::uint32_t partnerID : partnerIDs) {
         const OwnedPartner* const partner = findPartner(account, partnerID);
         if (!partner || isDeployed(account, partnerID) || !maySmelt(*findPartnerTemplate(partner->templateID))) return;
-        addWorth(gains, *findPartnerTemplate(partner->templateID));
+        addTo(gains, smeltedFrom(*findPartnerTemplate(partner->templateID)));
         addSpent(gains, *partner);
     }
     if (!giveUpPartners(account, {partnerIDs.begin(), partnerIDs.end()})) return;
@@ -107,7 +89,7 @@ void smeltPieces(Account& account, const std::set<int>& positions, int kind) {
     for (const int pos : positions) {
         const auto piece = findSpare(account, pos, kind);
         if (!piece || !maySmelt(piece->info)) return;
-        addWorth(gains, piece->info);
+        addTo(gains, smeltedFrom(piece->info));
         addSpent(gains, *piece);
     }
     for (const Reward& gem : gemsAt(account, positions)) addTo(gains, gem);

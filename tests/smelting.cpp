@@ -13,7 +13,6 @@
 namespace {
 
 constexpr std::uint16_t silverSword = 65, redGem = 406, blueGem = 414;
-constexpr std::uint16_t copperForTreasures = 104;
 
 std::string describe(std::uint16_t templateID, int count, int level, std::uint32_t exp,
                      const std::vector<std::uint16_t>& gems) {

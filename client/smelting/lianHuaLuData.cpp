@@ -76,6 +76,9 @@ int LianHuaMaterial::quality() const {
 std::uint32_t LianHuaMaterial::rebirthPrice() const {
     return partner ? ::rebirthPrice(*partner->partnerItemInfo) : ::rebirthPrice(item->ItemTemplateInfo);
 }
+Reward LianHuaMaterial::smelted() const {
+    return partner ? smeltedFrom(*partner->partnerItemInfo) : smeltedFrom(item->ItemTemplateInfo);
+}
 Reward LianHuaMaterial::reward() const {
     if (partner) return {GetGameItemType::Partner, partner->MobileItemID, 1};
     return {GetGameItemType::Item, item->ItemTemplateID, 1};

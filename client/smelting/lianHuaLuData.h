@@ -25,6 +25,7 @@ struct LianHuaMaterial {
     std::uint32_t id() const;
     int quality() const;
     std::uint32_t rebirthPrice() const;  // in ingots
+    Reward smelted() const;              // what it becomes in the fire
     Reward reward() const;               // for slots
 };
 

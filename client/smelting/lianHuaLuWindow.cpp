@@ -106,6 +106,12 @@ void LianHuaLuWindow::showData() {
         get(fmt::format("btnAddItem{}", int{kind}))->setVisible(now_->batch != kind);
         get(fmt::format("btnHuanYiPi{}", int{kind}))->setVisible(now_->batch == kind);
     }
+    // All are of one kind, which becomes one thing; treasures and scriptures two.
+    std::vector<Reward> smelted;
+    for (const LianHuaMaterial& material : materials) addTo(smelted, material.smelted());
+    std::string gains;
+    for (const Reward& gain : smelted) gains += fmt::format("\n{}×{}", rewardName(gain), gain.number);
+    setText("labSmelted", gains.empty() ? "" : "可炼成" + gains);
     showPrice(get("digital_CostYuanBao"), PlayerPoint::PT_YuanBao,
               materials.empty() ? 0 : materials.front().rebirthPrice());
 }

@@ -20,7 +20,7 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
         Reward thing;
         const char* places;
     } cases[] = {
-        {{Item, 104}, "仙家小店"},                  // refines treasures
+        {{Item, 104}, "仙家小店、炼化炉"},          // refines treasures
         {{Item, 103}, "活动副本"},                  // feeds them
         {{Item, 82}, "精英副本、夺宝"},             // a scripture, in five pieces
         {{Item, 119}, "三族试炼"},                  // protects who meditates: its trials share the numbers of stages

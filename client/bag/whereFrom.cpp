@@ -14,6 +14,7 @@
 #include "client/tower/dengTianTaData.h"
 #include "model/campaign.h"
 #include "model/recruitRules.h"
+#include "model/smeltingRules.h"
 #include "model/tables/shopTables.h"
 #include "model/tables/trialTables.h"
 
@@ -73,6 +74,12 @@ const ItemTemplate* itemOf(const Reward& thing) {
     return thing.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(thing.itemID) : nullptr;
 }
 
+// The fire leaves it of treasures.
+bool isSmelted(const Reward& thing) {
+    return thing.type == GetGameItemType::Item &&
+           (thing.itemID == copperForTreasures || thing.itemID == leafForScriptures);
+}
+
 bool isSnatched(const Reward& thing) {
     const ItemTemplate* const item = itemOf(thing);
     return item && item->type == ItemType::Shred && item->subType == ShredType::ShredType_BaoWu;
@@ -116,6 +123,7 @@ std::string whereFrom(const Reward& thing) {
         {"玉牌商店", isOffered(PlayerPoint::PT_YuPai, thing)},
         {"荣誉商店", isOffered(PlayerPoint::PT_RongYu, thing)},
         {"仙家小店", any(isSold), SysytemID::RefreshShop},
+        {"炼化炉", isSmelted(thing), SysytemID::BaGuaLu},
         {"登天塔", any(towerGives), SysytemID::ShiLian},
         {"宝箱", any(liesInChest)},
         {"宝石合成", any(isComposed), SysytemID::BaGuaLu},

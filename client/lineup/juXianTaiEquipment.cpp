@@ -240,6 +240,8 @@ void JuXianTaiWindow::equipBest() {
     if (equippedBest_ && now - *equippedBest_ <= secondsBetween) return alert.show("不要点击太快");
     equippedBest_ = now;
     const auto pieces = betterPieces(*partner);
-    if (pieces.empty()) return alert.show(GameString::JuXianTai_NoYiJianZhuangB);
+    if (pieces.empty())
+        return alert.show(betterPieces(*partner, {}).empty() ? GameString::JuXianTai_NoYiJianZhuangB
+                                                             : "更好的留给了它的主人，要穿请点格子挑选");
     itemData.sendYiJianZhuangBei(static_cast<std::uint32_t>(partner->partnerID), pieces);
 }

@@ -53,9 +53,8 @@ void BaGuaLuWindow::showData() {
 }
 
 void BaGuaLuWindow::showHints() {
-    const auto gems = baGuaLuData.getBaoShiAry();
-    get("tabBtnXiangQian_tishi")->setVisible(!gems.empty());
-    get("tabBtnHeCheng_tishi")->setVisible(std::ranges::any_of(gems, [](const Item& gem) {
+    get("tabBtnXiangQian_tishi")->setVisible(baGuaLuData.anyGemFits());
+    get("tabBtnHeCheng_tishi")->setVisible(std::ranges::any_of(baGuaLuData.getBaoShiAry(), [](const Item& gem) {
         return enoughGems(gem->ItemTemplateID) && playerInfo.getGold() >= ruleOf(gem->ItemTemplateID)->tongqian;
     }));
 }

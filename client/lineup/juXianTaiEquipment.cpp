@@ -142,6 +142,17 @@ Pieces betterPieces(const Partner& partner) {
     return betterPieces(partner, kept);
 }
 
+const char* whyNothingIsBetter(const Partner& partner) {
+    if (!betterPieces(partner, {}).empty()) return "更好的留给了它的主人，要穿请点格子挑选";
+    const bool plain = std::ranges::any_of(playerInfo.getBag().PlayerItemTable, [&](const auto& place) {
+        const PlayerItem& item = *place.second;
+        const auto worn = partner.EquipmentBar.getPlayerItemByPos(item.ItemTemplateInfo.subType);
+        return worn && isToWear(item, item.ItemTemplateInfo.subType) &&
+               item.ItemTemplateInfo.pinji > worn->ItemTemplateInfo.pinji;
+    });
+    return plain ? "现在穿的更强，品级更高的要强化后才比得上" : GameString::JuXianTai_NoYiJianZhuangB;
+}
+
 }  // namespace
 
 bool isMadeFor(const Partner& partner, const PlayerItem& item) {
@@ -240,8 +251,6 @@ void JuXianTaiWindow::equipBest() {
     if (equippedBest_ && now - *equippedBest_ <= secondsBetween) return alert.show("不要点击太快");
     equippedBest_ = now;
     const auto pieces = betterPieces(*partner);
-    if (pieces.empty())
-        return alert.show(betterPieces(*partner, {}).empty() ? GameString::JuXianTai_NoYiJianZhuangB
-                                                             : "更好的留给了它的主人，要穿请点格子挑选");
+    if (pieces.empty()) return alert.show(whyNothingIsBetter(*partner));
     itemData.sendYiJianZhuangBei(static_cast<std::uint32_t>(partner->partnerID), pieces);
 }

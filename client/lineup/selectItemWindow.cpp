@@ -92,6 +92,9 @@ void SelectItemWindow::showEquipment() {
     });
     get<KXDataList>("list")->showRows(items, [this](Layout& row, const OwnedItem& item) {
         ::showEquipment(row, item, getWindow());
+        const bool his = now_->wearer && isMadeFor(*now_->wearer, *item);
+        row.get("worn")->setVisible(his);
+        if (his) row.setText("labelEquipIn", "专属装备");
         row.get("nodeNormal")->setVisible(false);
         row.get("node_equip")->setVisible(true);
         onTap(row.get<MenuItem>("btnUse"), [this, id = item->ItemID] { pick(id); });

@@ -184,6 +184,22 @@ TEST_F(AltarTest, WhoeverOffersAPreciousPartnerReadsThatABondBreaksToo) {
     EXPECT_EQ(toast(), std::string("仙缘“舅甥恩怨”会拆散。\n") + GameString::XianJi_XianJiQuality);
 }
 
+TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceKeepsWhoFightsInATrial) {
+    const std::uint32_t other = addPartner(account, findPartner(account, monk)->templateID)->partnerID;
+    serve();
+    formationData.setCurrShiLianType(ShiLianType::Yao);
+    formationData.sendChangeFormation(0, 5, monk);
+    formationData.setCurrShiLianType(0);
+    sceneManage.gotoScene(SceneID::XianJiSceneID);
+    serve();
+    xianJiScene.layout().get<MenuItem>("btnYiJianXianJi")->activate();
+    pass();
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_TRUE(playerInfo.getPartner(monk));
+    EXPECT_FALSE(playerInfo.getPartner(other));
+}
+
 TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceBreaksNoBond) {
     constexpr std::uint16_t cowherd = 527, weaver = 534;
     constexpr std::uint8_t magpieBridge = 23;

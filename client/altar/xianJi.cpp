@@ -97,11 +97,11 @@ void XianJiScene::offer() {
     alert.show(question, Alert::OK_And_CANCEL, whileOpen([=, this] { immolate(partnerIDs, false); }));
 }
 
-// Of each kind that an active bond needs, the best stays.
+// Of each kind that an active bond needs, the best stays, and so does who fights in a trial.
 std::vector<std::int64_t> XianJiScene::cheapOnes() const {
     std::vector<std::int64_t> partnerIDs;
     for (const auto& partner : mayBeOffered()) {
-        if (!isCheap(*partner) || obstacleOf(*partner)) continue;
+        if (!isCheap(*partner) || obstacleOf(*partner) || formationData.fightsInTrial(partner->partnerID)) continue;
         partnerIDs.push_back(partner->partnerID);
         if (!juXianTaiData.bondsLost(partnerIDs).empty()) partnerIDs.pop_back();
     }

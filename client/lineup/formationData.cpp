@@ -268,6 +268,11 @@ FormationDataModule::Formation FormationDataModule::lineUpFor(int race) const {
     return anybody ? own : mainFor(race);
 }
 
+bool FormationDataModule::fightsInTrial(std::int64_t partnerID) const {
+    return std::ranges::any_of(player_->trials,
+                               [=](const auto& trial) { return placeOf(trial.second, partnerID) > 0; });
+}
+
 void FormationDataModule::keepTrials() const {
     for (const Trial& trial : trials) keepTrial(trial, present(player_->trials[trial.race]));
 }

@@ -58,6 +58,7 @@ struct FormationDataModule {
     // it.
     void chooseShiLian(int race) { player_->trialRace = race; }
     Formation getCurrShiLianPartnerFormationAry() const { return lineUpFor(player_->trialRace); }
+    bool fightsInTrial(std::int64_t partnerID) const;
     // Stores the line-ups of all trials, which go by the player's name: he has a new one.
     void keepTrials() const;
     // Who inherits somebody's training or equipment takes his places there, if he may; of the main line-up the server

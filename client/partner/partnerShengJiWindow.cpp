@@ -11,6 +11,7 @@
 #include "client/garden/chanYuanData.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
+#include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerSelectWindowNew.h"
 #include "client/partner/portrait.h"
@@ -92,7 +93,8 @@ std::vector<std::int64_t> sparePartners(std::int64_t partnerID) {
     std::vector<std::int64_t> leaving{chosen.begin(), chosen.end()}, spare;
     const std::size_t lost = juXianTaiData.bondsLost(leaving).size();
     for (const auto& partner : playerInfo.getConsumePartnerAry(partnerID)) {
-        if (chanYuanData.meditates(partner->partnerID) || partnerInfoData.getPartnerIsHave(partner->partnerID) ||
+        if (chanYuanData.meditates(partner->partnerID) || formationData.fightsInTrial(partner->partnerID) ||
+            partnerInfoData.getPartnerIsHave(partner->partnerID) ||
             ((partner->level > 1 || juXianTaiData.mayStillBond(*partner)) && !hasEqual(*partner, leaving)))
             continue;
         leaving.push_back(partner->partnerID);

@@ -152,14 +152,7 @@ void DengTianTaScene::showClimb() {
     now_->nextLayer = scheduler.after(static_cast<float>((left - 1) % secondsPerLayer + 1), dataChanged);
 }
 
-// The second half of a double click on an answer would fall on the guardian.
-void DengTianTaScene::ignoreSecondClick() {
-    constexpr float doubleClick = 0.6f;
-    now_->answered = scheduler.after(doubleClick, [] {});
-}
-
 void DengTianTaScene::challenge() {
-    if (now_->answered.running()) return;
     if (!hasRoomForGains()) return;
     if (timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT) <= 0) return alert.show(GameString::DTTWindow_NoCount);
     const DTTAvatarRow* const guardian = dengTianTaData.getDTTAvatarImg(now_->layer);
@@ -177,10 +170,7 @@ void DengTianTaScene::challenge() {
 void DengTianTaScene::reset() {
     if (timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT) <= 0) return alert.show(GameString::DTT_RetCountNo);
     if (needsNoReset()) return alert.show(GameString::DTT_RetNothing);
-    alert.show(GameString::DTT_RetCountTitel, Alert::OK_And_CANCEL, whileOpen([this] {
-                   ignoreSecondClick();
-                   dengTianTaData.sendDTTResetInfo();
-               }));
+    alert.show(GameString::DTT_RetCountTitel, Alert::OK_And_CANCEL, [] { dengTianTaData.sendDTTResetInfo(); });
 }
 
 void DengTianTaScene::climb() {
@@ -196,14 +186,10 @@ void DengTianTaScene::finishClimb() {
     if (layers <= 0) return alert.show(GameString::dttSaoDangMax);
     const auto price = static_cast<std::uint32_t>(layers);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, price, true)) return;
-    alert.ConsumePrompt(price, PlayerPoint::PT_YuanBao, GameString::DTTWindow_btnRefresh,
-                        whileOpen([this, target = info.nTrageLayer] {
-                            ignoreSecondClick();
-                            // That climb may have ended meanwhile: the server would take this for one up to the highest
-                            // layer.
-                            if (dengTianTaData.getplayerDTTinfo().nTrageLayer == target)
-                                dengTianTaData.sendDTTQuickWipeOutInfo();
-                        }));
+    alert.ConsumePrompt(price, PlayerPoint::PT_YuanBao, GameString::DTTWindow_btnRefresh, [target = info.nTrageLayer] {
+        // That climb may have ended meanwhile: the server would take this for one up to the highest layer.
+        if (dengTianTaData.getplayerDTTinfo().nTrageLayer == target) dengTianTaData.sendDTTQuickWipeOutInfo();
+    });
 }
 
 static const WayIn wayIn({.system = SysytemID::ShiLian, .door = enters(SceneID::DengTianTaSceneID), .waits = [] {

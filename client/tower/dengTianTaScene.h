@@ -12,7 +12,6 @@ private:
     void showData() override;
     void showGuardian(int layer);
     void showClimb();
-    void ignoreSecondClick();
     void challenge();
     void reset();
     void climb();
@@ -21,7 +20,6 @@ private:
     struct State {
         int layer = 0;  // whose guardian shows
         OwnTimer nextLayer;
-        OwnTimer answered;  // a question, just now, that stood before the guardian
     };
     PerOpening<State> now_{*this};
 };

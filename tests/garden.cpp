@@ -123,9 +123,6 @@ TEST_F(Garden, NobodyMeditatesForNothingUnasked) {
     sit();
     serve();
     EXPECT_TRUE(chanYuanData.isMeditating()) << "he has room again";
-    zuoChanWindow.layout().get<Layout>("place1")->get<MenuItem>("btnStop")->activate();
-    serve();
-    EXPECT_TRUE(chanYuanData.isMeditating()) << "the second half of a double click doesn't end it";
 }
 
 TEST_F(Garden, WhoWinsAnotherPlaceLeavesHisOwn) {

@@ -149,8 +149,6 @@ void ZuoChanWindow::sit(int place) {
 
 // Whoever gives up a seat has to pay for the next one.
 void ZuoChanWindow::standUp(int place) {
-    // This button has just taken the place of the one that he sat down with: a second tap on that one is for nobody.
-    if (serverNow() - std::int64_t{placeAt(place).StartTime} < 2) return;
     const auto leave = whileOpen([this, place] { leaveSeat(place); });
     const std::uint32_t price = timesCDConfigData.getUseCost(TCDT_ChanYuanZuoChan);
     if (!price) return leave();

@@ -451,7 +451,7 @@ TEST_F(Forge, ATreasureIsRefinedOnceForTwoTaps) {
     tap(baoWuJLChengGong, "btnQueDing");
     pass(1);
     tap(baoWuJingLian, "btnJingLian");
-    EXPECT_EQ(toast(), "精炼材料不足，仙家小店里有");
+    EXPECT_EQ(toast(), "精炼材料不足，仙家小店、炼化炉里有");
 }
 
 // Refining one would cost another of it.

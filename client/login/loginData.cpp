@@ -99,11 +99,11 @@ void LoginDataModule::resultFun(std::uint8_t result) {
     if (sceneOf(SceneID::HomeSceneID)) return;
     switch (result) {
         case LoginResult::unknownError:
-            return alert.show(GameString::Login_Error);
+            return sceneManage.showLabErrorTip("未知错误");
         case LoginResult::wrongAccount:
             // Another try would fare no better: he shows anew who he is.
             if (loginScene.isOpen()) loginOut();
-            return alert.show(GameString::Login_Expired);
+            return sceneManage.showLabErrorTip("帐号错误");
         case LoginResult::newPlayer:
             // The game may be closed before his role's answer comes.
             guideWindow.keepStep(MainStepType::FuBen1Battle);

@@ -18,8 +18,6 @@ inline constexpr char error_NothingKept[] =
     "玩过的也不会保存。";
 inline constexpr char error_Relogin[] = "网络连接超时，请重新登录";
 inline constexpr char Login_OpenTime[] = "该服务器将于%s开启，敬请期待";
-inline constexpr char Login_Error[] = "服务器出错了，请稍后再试";
-inline constexpr char Login_Expired[] = "登录已经失效，请重新登录";
 inline constexpr char Login_Closing[] = "服务器正在维护，请稍后再来";
 inline constexpr char Login_Full[] = "服务器人数已满，请稍后再试或选择其他服务器";
 inline constexpr char Login_Forbidden[] = "该账号已被禁止登录，如有疑问请联系客服";

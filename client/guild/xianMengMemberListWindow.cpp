@@ -28,11 +28,11 @@ const GuildMember* findMember(std::uint64_t playerID) {
 
 std::string constructionOf(const GuildMember& member) {
     if (const JianSheRow* const built = xianMengData.daTingJianSheAry.find(member.jianSheType))
-        return fmt::format("今日已用{}{}建设", built->itemnum, GameString::PlayerPoint[built->itemid]);
+        return fmt::format("今日已{}{}建设", built->itemnum, GameString::PlayerPoint[built->itemid]);
     const int days = member.noJianSheDays;
     constexpr int month = 30;
     if (days > month) return fmt::format("超过{}个月未建设", days / month);
-    return days > 1 ? fmt::format("已{}日未建设", days) : "今日未建设";
+    return days > 1 ? fmt::format("已{}日未建设", days) : "今日未进行建设。";
 }
 
 // The four buttons stand close together, and only the new leader could give the guild back.

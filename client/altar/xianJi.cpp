@@ -44,7 +44,7 @@ const char* obstacleOf(const Partner& partner) {
 
 }  // namespace
 
-// Whoever would be missed least comes first.
+// Whoever would be missed least comes first, and last who can't go now.
 XianJiScene::PartnerAry XianJiScene::mayBeOffered() const {
     PartnerAry partners;
     for (const auto& partner : playerInfo.getSortPartnerAry())
@@ -52,6 +52,7 @@ XianJiScene::PartnerAry XianJiScene::mayBeOffered() const {
             !formationData.partnerIsYuanZhu(partner->partnerID))
             partners.push_back(partner);
     std::ranges::reverse(partners);
+    std::ranges::stable_partition(partners, [](const auto& partner) { return !obstacleOf(*partner); });
     return partners;
 }
 

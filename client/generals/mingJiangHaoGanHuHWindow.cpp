@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/common/alert.h"
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
@@ -35,7 +37,10 @@ void MingJiangHaoGanHuHWindow::pushWindow(std::uint32_t fuid) {
     now_->first = fuid;
     showPeoples();
     setText("windowTitle", "好感互换");
-    setText("labEmpty", "同品质的名将才能互换，这一族没有");
+    const bool anybody =
+        std::ranges::any_of(generalsInOrder(), [this](const MingJiang& general) { return offers(general.fuid); });
+    setText("labEmpty", anybody ? "同品质的名将才能互换，这一族没有" : "还没有同品质的名将可以互换");
+    if (!anybody) setText("labPick", "");
     get("nodeMingJiangLu")->setVisible(false);
     get("nodeHuHuan")->setVisible(true);
     get("purse")->setVisible(true);

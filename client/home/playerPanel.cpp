@@ -53,7 +53,7 @@ void buyTiLi(std::string_view reason) {
     }
     const std::string inBag = food ? fmt::format("，背包里的食物能补{}点", food) : "";
     if (timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi) <= 0)
-        return alert.show("今天的体力已经买完" + (food ? inBag : "，聚宝盆里还有食物"));
+        return alert.show("今天的体力已经买完" + (food ? inBag : "，聚宝盆每天也卖几份食物"));
     timesCDConfigData.BuyTimes(
         fmt::format("{}{}\n一次{}点{}", reason, GameString::player_BuyTiLi, boughtStamina, inBag),
         TimesCDType::TCDT_BuyTiLi, [] { playerInfoData.sendBuyTiLi(); });

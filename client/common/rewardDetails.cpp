@@ -1,6 +1,8 @@
 #include "client/common/rewardDetails.h"
 
 #include "client/bag/itemDetailedWindow.h"
+#include "client/bag/itemRows.h"
+#include "client/bag/playerItem.h"
 #include "client/bag/whereFrom.h"
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerDetailedWindow.h"
@@ -16,11 +18,14 @@ bool hasDetails(const Reward& reward) { return !rewardName(reward).empty(); }
 void showDetails(Node* over, const Reward& reward) {
     if (!hasDetails(reward)) return;
     if (reward.type == GetGameItemType::Partner) return openOver(over, partnerDetailedWindow, reward.itemID);
-    if (reward.type == GetGameItemType::Item) return openOver(over, itemDetailedWindow, reward.itemID);
+    // Whoever refines a treasure from its details has these open below.
+    if (reward.type == GetGameItemType::Item && !itemDetailedWindow.isOpen())
+        return openOver(over, itemDetailedWindow, reward.itemID);
     openOver(over, itemEasyDesTip, reward);
 }
 
 static std::string describe(const Reward& reward) {
+    if (reward.type == GetGameItemType::Item) return describeThing(PlayerItem(0, reward.itemID));
     if (reward.type == GetGameItemType::Point) return GameString::PlayerPointDes[reward.itemID];
     const PartnerItemInfo& partner = *partnerInfoData.getPartnerItemInfo(reward.itemID);
     return format(GameString::itemEasyDesTip_shred, shredsNeeded(partner), partner.name);

@@ -7,7 +7,7 @@ void showDetails(Node* over, const Reward& reward);
 // Whether there is more to tell.
 bool hasDetails(const Reward& reward);
 
-// What a point or a shred is, in one line.
+// What a point, a shred or a thing is, in one line.
 class ItemEasyDesTip : public Window {
 public:
     void pushWindow(const Reward& reward);

@@ -157,6 +157,11 @@ void loseShard(Account& account, std::uint16_t shardID, const std::string& thief
                  .title = "宝物失窃"});
 }
 
+void keepShards(Account& account, const std::string& thief) {
+    deliverMail(account, MailType::duobao,
+                {.mailContent = thief + "想抢您的灵件，被您的伙伴赶走了。", .title = "守住宝物"});
+}
+
 bool succeeds(std::uint16_t shardID, bool fromSystemHolder) {
     return engine::chance.between(1, 100) <= snatchChance(findItemTemplate(shardID)->quality, fromSystemHolder);
 }
@@ -202,6 +207,7 @@ void rob(Account& account, const RobTreasure& request) {
         if (owner) loseShard(*owner, shardID, account.playerName);
     }
     if (!duel.won()) {
+        if (owner) keepShards(*owner, account.playerName);
         countUse(account, TimesCDType::TCDT_Snatch);
         if (timesUsed(account, TimesCDType::TCDT_Snatch) > consoledSnatches)
             take(account, PlayerPoint::PT_NaiLi, energyOfDuel);
@@ -243,9 +249,7 @@ void beRobbed(Account& account) {
     if (spare.empty()) return;
     account.of<Treasures>().robbedDay = gameDay();
     const Other& thief = otherOfLevel(account, account.of<Player>().info.playerLv);
-    if (beats(account, thief))
-        return deliverMail(account, MailType::duobao,
-                           {.mailContent = thief.playerName + "想抢您的灵件，被您的伙伴赶走了。", .title = "守住宝物"});
+    if (beats(account, thief)) return keepShards(account, thief.playerName);
     loseShard(account, engine::chance.pick(spare), thief.playerName);
 }
 const AtHeartbeat isRobbed{beRobbed};

@@ -359,6 +359,18 @@ TEST_F(SnatchingTest, WhatAPlayerHasTwiceMayBeTakenUnlessATruceProtectsIt) {
     serve();
     EXPECT_EQ(rob(), SnatchResult::truce);
     engine::clock::advance(2 * 3600 + 1);
+    const auto setLevels = [](Account& of, std::uint8_t level) {
+        for (OwnedPartner& partner : partnersOf(of)) partner.level = level;
+    };
+    setLevels(*other.account, 1);
+    setLevels(account, 250);
+    const auto letters = [] { return mailData.getPlayerMails().size(); };
+    const auto lettersBefore = letters();
+    givePoint(*other.account, PT_NaiLi, energyOfDuel);
+    EXPECT_EQ(rob(), SnatchResult::lost);
+    EXPECT_EQ(letters(), lettersBefore + 1) << "he reads whom his partners have driven away";
+    setLevels(*other.account, 250);
+    setLevels(account, 1);
     for (int snatch = 0; snatch < 30 && held() == 2; ++snatch) {
         givePoint(*other.account, PT_NaiLi, energyOfDuel);
         rob();

@@ -95,6 +95,23 @@ TEST_F(Garden, AMeditationIsPaidAtItsEndAndOneThatIsCutShortForItsMinutes) {
     EXPECT_EQ(chanYuanData.getDaXiongBaoDianPlaceForMyself(), nullptr);
 }
 
+TEST_F(Garden, WhoseTimeEndsWhileHeIsAskedAboutItIsToldNothingElse) {
+    partner().level = 1;
+    find(true);
+    chanYuanData.sendZuoChan(hall_, place_, nullptr);
+    serve();
+    openOver(director.runningScene(), zuoChanWindow, hall_);
+    zuoChanWindow.layout().get<Layout>("place" + std::to_string(place_))->get<MenuItem>("btnStop")->activate();
+    serve();
+    clock::advance(4 * 3600 + 1);
+    clientNet.send(packet::Heartbeat{});
+    serve();
+    EXPECT_FALSE(chanYuanData.isMeditating());
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_FALSE(toast().starts_with("坐禅的伙伴得到")) << toast();
+}
+
 TEST_F(Garden, AClientThatIsASecondAheadLosesNoMinute) {
     partner().level = 1;
     const std::uint32_t before = gatheredExp(partner());

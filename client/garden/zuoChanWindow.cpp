@@ -157,6 +157,7 @@ void ZuoChanWindow::standUp(int place) {
 
 // The exp that stood at his place is the partners' now.
 void ZuoChanWindow::leaveSeat(int place) {
+    if (placeAt(place).PlayerID != playerInfo.getPlayerID()) return;  // lost, or over, while he thought about it
     const std::uint32_t exp =
         anybodyLearns() ? gardenExp(now_->hall, placeAt(place).StartTime, serverNow()) : std::uint32_t{0};
     chanYuanData.sendStopZuoChan([exp] {

@@ -3,6 +3,7 @@
 #include "client/battle/battleScene.h"
 #include "client/battle/instanceChouQianWindow.h"
 #include "client/common/smallLoading.h"
+#include "client/guide/guideWindow.h"
 #include "client/loading/loadingWindow.h"
 #include "client/mail/mailData.h"
 #include "client/snatching/duobaoData.h"
@@ -149,6 +150,7 @@ TEST_F(SnatchingTest, AfterATreasureIsMadeTheNextOneOfItsPageIsChosen) {
     EXPECT_EQ(shown(), "金刚琢");
 
     duobaoWindow.popWindow();
+    guideWindow.initStep(MainStepType::JingYingFuBen);  // it waits on the map
     openOver(director.runningScene(), duobaoWindow);
     serve();
     EXPECT_EQ(shown(), "金刚琢") << "whoever collects its shards finds it again";

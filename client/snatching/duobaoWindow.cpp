@@ -64,6 +64,9 @@ void leadTutorialTo(int subStep) {
     for (int before = 1; before < subStep; ++before) guideWindow.goNextStep();
 }
 
+// The lessons of other features may wait for long.
+bool isTaught() { return guideWindow.getMainStep() == MainStepType::DuoBao; }
+
 }  // namespace
 
 void DuobaoWindow::pushWindow() {
@@ -80,12 +83,12 @@ void DuobaoWindow::pushWindow() {
     onTap("btnTruce2", [this] { makeTruce(packet::Protect::ingots); });
     onTap("btnCloseDialog", [this] { get("dialog")->setVisible(false); });
     // The tutorial is about the first treasure of all.
-    showTabs({{"tabFaBao", tabs[0].list}, {"tabJingShu", tabs[1].list}}, guideWindow.getIsGuide() ? 0 : player_->tab,
+    showTabs({{"tabFaBao", tabs[0].list}, {"tabJingShu", tabs[1].list}}, isTaught() ? 0 : player_->tab,
              [this](std::size_t tab) {
                  player_->tab = tab;
                  const bool collects =
                      std::ranges::count(treasuresOf(tabs[tab].kind), player_->treasureID, &ItemTemplate::itemID) > 0;
-                 if (collects && !guideWindow.getIsGuide())
+                 if (collects && !isTaught())
                      select(player_->treasureID);
                  else
                      selectFirst();

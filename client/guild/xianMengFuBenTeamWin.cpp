@@ -96,6 +96,7 @@ void XianMengFuBenTeamWin::showFuBen() {
     const XMFuBenRow* const fuBen = guildDungeonData.fuBenBaseData.find(guildDungeonData.currentFuBen());
     if (!fuBen) return;
     setText("lab_GuiCount", fmt::to_string(fuBen->shuliang));
+    setText("labGuardPower", fmt::to_string(fuBen->power));
     get<Digital>("labAwardTongQian")->SetNumber(fuBen->tongqian);
     setText("btnTapInstanceItemName", fuBen->name);
     get<Sprite>("imgInstance")->setFrame(pictures.find(fmt::format("instance_sceneID_{}.png", fuBen->sceneId)));

@@ -2,6 +2,7 @@
 #include "model/packets/guildDungeon.h"
 
 #include <algorithm>
+#include <ranges>
 #include <set>
 #include <tuple>
 
@@ -377,14 +378,21 @@ void invite(Account& account, const InviteToXMFuBenTeam& request) {
 }
 const Serves<invite> servesInviting;
 
-// A team of the others that the player could complete.
+// A team of the others that the player could complete, as far in as both together are stronger than the guards.
 const Team* teamInNeed(Account& account, const Guild& guild) {
-    for (const auto& [id, fuBen] : fuBens.rows()) {
+    constexpr std::uint32_t wins = 110;  // percent of their strength: nine fights of ten
+    const Team* nearest = nullptr;
+    for (const auto& [id, fuBen] : fuBens.rows() | std::views::reverse) {
         if (passOf(account, guild, fuBen) == XMFuBenList::closed) continue;
-        for (const Team* const team : waitingTeams(guild, fuBen.id))
-            if (findOther(team->members.front()) && team->members.size() < fullTeam) return team;
+        for (const Team* const team : waitingTeams(guild, fuBen.id)) {
+            const std::uint64_t leader = team->members.front();
+            if (!findOther(leader) || team->members.size() >= fullTeam) continue;
+            const std::uint32_t strength = told(leader).XMPower + told(account.playerID).XMPower;
+            if (strength * 100 >= fuBen.shuliang * fuBen.power * wins) return team;
+            nearest = team;
+        }
     }
-    return nullptr;
+    return nearest;
 }
 
 // One of the others looks for a mate. Whoever asked before has waited long enough.

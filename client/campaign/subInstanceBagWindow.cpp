@@ -20,7 +20,9 @@ void SubInstanceBagWindow::pushWindow(int chapterID, int childID, int number) {
     get("glow")->setVisible(reached && !claimed);
     setText("labStarNum", fmt::to_string(chest.starNum));
     showRewards(get("prizes"), chest.prizes);
-    get<MenuItem>("btnLingQu")->setEnabled(reached && !claimed);
+    get("taken")->setVisible(claimed);
+    get("btnLingQu")->setVisible(!claimed);
+    get<MenuItem>("btnLingQu")->setEnabled(reached);
     onTap("btnLingQu", [=, this] {
         instanceData.sendReceiveStarAward(chapterID, childID, number);
         close();

@@ -9,6 +9,7 @@
 #include "client/battle/battleSceneData.h"
 #include "client/battle/fighterLooks.h"
 #include "client/battle/pveBattleSceneData.h"
+#include "client/battle/xianMengBattleScene.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
 #include "client/lineup/formationData.h"
@@ -145,8 +146,11 @@ void BattleScene::disposing() {
     director.setTimeScale(1);
     audio.setMusicVolume(1);
     for (const std::string& sound : now_->sounds) audio.unloadEffect(sound);
-    // Once the scene has gone, the music of the screen below goes on.
-    scheduler.after(0, [] { sceneManage.JugdePlayBgMusic(); });
+    // Once the scene has gone, a guild's fight that waited begins, or the music of the screen below goes on.
+    scheduler.after(0, [] {
+        xianMengBattleScene.showNext();
+        sceneManage.JugdePlayBgMusic();
+    });
 }
 
 void BattleScene::centre(Node& node) const {

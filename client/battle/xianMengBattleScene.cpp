@@ -35,7 +35,7 @@ void XianMengBattleScene::receiveXianMengBattle(const packet::XianMengBattle& ba
 }
 
 void XianMengBattleScene::showNext() {
-    if (isOpen() || player_->waiting.empty()) return;
+    if (isOpen() || sceneOf(SceneID::BattleSceneID) || player_->waiting.empty()) return;
     player_->shown = std::move(player_->waiting.front());
     player_->waiting.pop_front();
     sceneManage.gotoScene(SceneID::XianMengBattleSceneID);

@@ -16,15 +16,15 @@ public:
     XianMengBattleScene() : SceneModule(SceneID::XianMengBattleSceneID, {.layers = 2}) {}
     // What a victory brings; the guild's dungeon tells it before the fight arrives.
     void setRewards(std::vector<Reward> rewards) { player_->rewards = std::move(rewards); }
-    // One that comes while another shows is shown after it.
+    // One that comes while another fight shows, of whatever kind, is shown after it.
     void receiveXianMengBattle(const packet::XianMengBattle& battle);
+    void showNext();
 
 private:
     using HuiHe = packet::XianMengBattle::HuiHe;
 
     void build() override;
     void disposing() override;
-    void showNext();
     // A bout: newcomers enter, all run into each other, those who have won often enough withdraw.
     void startHuiHePlay();
     void fight(const HuiHe& huiHe);

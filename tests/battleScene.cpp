@@ -2,6 +2,7 @@
 
 #include "client/battle/battlePlayer.h"
 #include "client/battle/pveBattleSceneData.h"
+#include "client/battle/xianMengBattleScene.h"
 #include "client/common/alert.h"
 #include "client/common/refreshWindowProtocol.h"
 #include "client/common/sceneManage.h"
@@ -104,6 +105,19 @@ TEST_F(BattleSceneTest, AServerFightShowsAllOfItOrItsEnd) {
         watch();
         EXPECT_EQ(ended, result);
     }
+}
+
+// Both end with the same window.
+TEST_F(BattleSceneTest, AGuildsFightWaitsForTheEndOfAnotherOne) {
+    battleScene.setBattleSource(BattleSource::DTT, tells(), "山魈");
+    fightMonsters(account, "<0,311>", {});
+    serve();
+    xianMengBattleScene.receiveXianMengBattle({BattleResult::Lose, {}});
+    watch();
+    EXPECT_TRUE(ended);
+    watch(0.1);
+    director.frame(0.1f);
+    EXPECT_TRUE(xianMengBattleScene.isOpen());
 }
 
 TEST_F(BattleSceneTest, NobodyGoesOnStrikingTheBossWhomSomebodyElseHasFelled) {

@@ -136,7 +136,7 @@ std::vector<const DropInfo*> festivalDrops() {
 using Run = InstanceMoppedUp::Run;
 
 // Partners stand in the second list alone.
-Run bring(Account& account, const Stage& stage, const Difficulty& difficulty) {
+Run bring(Account& account, const Stage& stage, const Difficulty& difficulty, int level) {
     Run run;
     std::vector<Reward> gains;
     auto drops = festivalDrops();
@@ -152,7 +152,7 @@ Run bring(Account& account, const Stage& stage, const Difficulty& difficulty) {
         }
     }
     if (stage.instanceType != InstanceType::activity) {
-        gains.push_back(points(PlayerPoint::PT_Exp, stageExp(account.of<Player>().info.playerLv)));
+        gains.push_back(points(PlayerPoint::PT_Exp, stageExp(level)));
         gains.push_back(points(PlayerPoint::PT_GameToken, difficulty.warMoney));
         gains.push_back(points(PlayerPoint::PT_DaoHun, difficulty.daohun));
     }
@@ -186,7 +186,7 @@ void play(Account& account, const PlayInstance& fight) {
     if (!mayFight(account, stage, fight.difficulty) || !payFight(account, stage, staminaIsFree() ? 0u : stage.tiLi))
         return;
 
-    Run run = bring(account, stage, *stage.difficulty(fight.difficulty));
+    Run run = bring(account, stage, *stage.difficulty(fight.difficulty), account.of<Player>().info.playerLv);
     Instances& instances = instancesOf(account);
     std::uint8_t& starBits = instances.stages[stage.instanceID].starBits;
     starBits = static_cast<std::uint8_t>(starBits | 1 << (fight.difficulty - 1));
@@ -206,7 +206,8 @@ const Serves<play> servesFights;
 // in an hour a player would rise from level 30 to 70.
 void mopUp(Account& account, const MopUpInstance& request) {
     const Stage* const found = engine::lookUp(campaign->stages, request.instanceID);
-    if (!found || account.of<Player>().info.playerLv < mopUpLevel) return;
+    const int level = account.of<Player>().info.playerLv;  // one that the runs bring counts for the next ones
+    if (!found || level < mopUpLevel) return;
     const Stage& stage = *found;
     const Difficulty* const difficulty = stage.difficulty(request.difficulty);
     const int stars = starsOf(instancesOf(account).stages[stage.instanceID].starBits);
@@ -218,7 +219,7 @@ void mopUp(Account& account, const MopUpInstance& request) {
     };
     for (int run = 0;
          run < std::min<int>(request.runs, mostMopUps) && mayGoOn() && payFight(account, stage, stage.tiLi); ++run)
-        answer.runs.push_back(bring(account, stage, *difficulty));
+        answer.runs.push_back(bring(account, stage, *difficulty, level));
     if (!answer.runs.empty()) count(account, Deed::moppedUp, stage.instanceID, static_cast<int>(answer.runs.size()));
     sendStages(account);
     account.send(answer);

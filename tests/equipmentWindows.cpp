@@ -133,12 +133,15 @@ TEST_F(EquipmentWindows, NothingPreciousIsSoldUnasked) {
     sellWindow.popWindow();
 }
 
-TEST_F(EquipmentWindows, WhatAFighterLacksIsNotSoldWithAllTheRest) {
+TEST_F(EquipmentWindows, WhatFightersAndTreasuresNeedIsNotSoldWithAllTheRest) {
+    constexpr std::uint16_t food = 103;
+    lay(food);
     lay(helmet);
     lay(helmet);
     sell(ListItemType::Equipment);
     serve();
     EXPECT_EQ(countItem(account, helmet), 1u) << "the hero has none yet";
+    EXPECT_EQ(countItem(account, food), 1u);
     sellWindow.popWindow();
 }
 

@@ -79,12 +79,13 @@ void SellWindow::showData() {
     get<MenuItem>("btnSell")->setEnabled(ticked > 0);
 }
 
-// A second tap takes the ticks away. What a fighter would rather wear, the player has to choose himself.
+// A second tap takes the ticks away. What a fighter would rather wear, and treasures, which others eat, the player has
+// to choose himself.
 void SellWindow::selectAll() {
     const auto items = itemsToSell(now_->tab);
     std::set<std::uint32_t> all;
     for (const OwnedItem& item : items)
-        if (now_->tab != ListItemType::Equipment || !isBetterThanWorn(*item)) all.insert(item->ItemID);
+        if (!isTreasure(item->ItemTemplateInfo) && !isBetterThanWorn(*item)) all.insert(item->ItemID);
     if (!all.empty() && now_->ticked == all)
         all.clear();
     else if (all.size() < items.size())

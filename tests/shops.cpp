@@ -117,6 +117,24 @@ TEST_F(Shops, NobodyBuysAKeyForNoChestWithoutBeingTold) {
     EXPECT_TRUE(shopDuiHuanWindow.isOpen());
 }
 
+TEST_F(Shops, NobodyBuysABookThatTeachesHimNothingWithoutBeingTold) {
+    constexpr std::size_t place = 5;  // two a week for 400 jade
+    givePoint(account, PT_Exp, 10'000'000, false);
+    givePoint(account, PT_YuPai, 1000, false);
+    openShop(ShopWndType::jingJiChang);
+    for (const bool last : {false, true}) {
+        buttonOf(shopWindow, place)->activate();
+        pass();
+        EXPECT_EQ(toast(), "您已是最高等级，读了也长不了经验，确定购买？");
+        director.runningScene()->get<MenuItem>("btnqueding")->activate();
+        pass();
+        EXPECT_EQ(shopDuiHuanWindow.isOpen(), !last);
+        if (!last) shopDuiHuanWindow.layout().get<MenuItem>("btnGouMai")->activate();
+        pass();
+    }
+    EXPECT_EQ(pointOf(account, PT_YuPai), 200u);
+}
+
 TEST_F(Shops, WhatLeavesTheLittleShopWhileItIsConfirmedIsNotSold) {
     openLittleShop();
     const auto before = goodsIDs(RefreshShop);

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/bag/attributeRows.h"
 #include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemTemplateData.h"
@@ -11,6 +13,7 @@
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/partner.h"
+#include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
 #include "engine/progressTimer.h"
@@ -74,6 +77,13 @@ std::string describeThing(const PlayerItem& item) {
         return fmt::format("送给名将，好感+{}\n{}", info.getPointCount, info.des);
     const std::string contents = contentsOf(info);
     return contents.empty() ? info.des : contents;
+}
+
+bool teachesNothing(const ItemTemplate& item) {
+    const auto* const things = itemTemplateData.getChestItemAry(item.itemID);
+    return playerInfo.getMaxExp() == 0 && things && std::ranges::all_of(*things, [](const Chest::Item& thing) {
+               return thing.itemType == GetGameItemType::Point && thing.itemID == PlayerPoint::PT_Exp;
+           });
 }
 
 void placeKind(const Layout& row) {

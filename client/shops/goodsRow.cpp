@@ -5,6 +5,7 @@
 #include <ranges>
 #include <utility>
 
+#include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
@@ -52,9 +53,14 @@ bool isKeyWithoutChest(const Reward& goods) {
                                 [&](const auto& item) { return item->ItemTemplateInfo.hechengwu == goods.itemID; });
 }
 
-void warnOfUselessKey(const Reward& goods, std::function<void()> buy) {
-    if (!isKeyWithoutChest(goods)) return buy();
-    alert.show("背包里还没有这把钥匙能开的宝箱，确定购买？", Alert::OK_And_CANCEL, std::move(buy));
+void warnOfUseless(const Reward& goods, std::function<void()> buy) {
+    const ItemTemplate* const info =
+        goods.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(goods.itemID) : nullptr;
+    const char* const question = isKeyWithoutChest(goods) ? "背包里还没有这把钥匙能开的宝箱，确定购买？"
+                                 : info && teachesNothing(*info) ? "您已是最高等级，读了也长不了经验，确定购买？"
+                                                                 : nullptr;
+    if (!question) return buy();
+    alert.show(question, Alert::OK_And_CANCEL, std::move(buy));
 }
 
 std::uint32_t purchasesUntilFull(const Reward& goods) {

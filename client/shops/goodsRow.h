@@ -19,8 +19,8 @@ void showInkPrice(TextLabel* label, int coinType, std::uint64_t price);
 bool hasRoomToBuy(const Reward& goods);
 // Whether nothing in the bag can be opened with it.
 bool isKeyWithoutChest(const Reward& goods);
-// Buys at once, but asks before such a key.
-void warnOfUselessKey(const Reward& goods, std::function<void()> buy);
+// Buys at once, but asks before such a key, and before a book that has nothing left to teach.
+void warnOfUseless(const Reward& goods, std::function<void()> buy);
 // How often it can be bought until the player holds as many pieces of the partner as he can. Others have no such limit.
 std::uint32_t purchasesUntilFull(const Reward& goods);
 // Whether a tap may still be meant for what lay there until a moment ago: then nothing is bought.

@@ -76,7 +76,9 @@ void ShopWindow::showData() {
 
 void ShopWindow::buy(std::uint32_t goodsID) {
     const ShopGoods* const goods = shopData.getShowItemInfo(goodsID);
-    if (!goods || !hasRoomToBuy({goods->Type, goods->itemID, goods->count})) return;
+    if (!goods) return;
+    const Reward reward{goods->Type, goods->itemID, goods->count};
+    if (!hasRoomToBuy(reward)) return;
     if (playerInfo.getPlayerLv() < goods->needLev)
         return alert.show(fmt::format("{}级可购，快去闯关升级吧", goods->needLev));
     const std::uint32_t left = remainingOf(*goods);
@@ -85,18 +87,18 @@ void ShopWindow::buy(std::uint32_t goodsID) {
     if (left == 1) {
         const auto pay = [goodsID] { itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID), 1); };
         // Whoever tries the button of what is sold only once hasn't seen yet that the others ask.
-        if (goods->xianGouCount > 1 || goods->coinType != PlayerPoint::PT_YuanBao) return pay();
+        if (goods->xianGouCount > 1 || goods->coinType != PlayerPoint::PT_YuanBao) return warnOfUseless(reward, pay);
         return alert.ConsumePrompt(static_cast<std::uint32_t>(nextPrice(*goods)), goods->coinType,
                                    GameString::RefershShopWindow_buyItem, pay);
     }
-    warnOfUselessKey({goods->Type, goods->itemID, goods->count}, whileOpen([this, goodsID] {
-                         shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
-                             if (count)
-                                 itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID),
-                                                      static_cast<std::uint8_t>(*count));
-                         });
-                         openOver(getWindow(), shopDuiHuanWindow, ShopType::PuTong, goodsID);
-                     }));
+    warnOfUseless(reward, whileOpen([this, goodsID] {
+                      shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
+                          if (count)
+                              itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID),
+                                                   static_cast<std::uint8_t>(*count));
+                      });
+                      openOver(getWindow(), shopDuiHuanWindow, ShopType::PuTong, goodsID);
+                  }));
 }
 
 static const WayIn shopWayIn({.system = SysytemID::JuBaoPen, .door = opens(shopWindow, ShopWndType::juBaoPeng)});

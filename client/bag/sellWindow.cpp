@@ -89,7 +89,7 @@ void SellWindow::selectAll() {
     if (!all.empty() && now_->ticked == all)
         all.clear();
     else if (all.size() < items.size())
-        alert.show("伙伴用得上的没有勾选，要卖请自己挑选");
+        alert.show("还用得上的没有勾选，要卖请自己挑选");
     now_->ticked = std::move(all);
 }
 

@@ -29,9 +29,9 @@
 namespace {
 
 // None of the next levels lies beyond the player's own. Who has reached that still sees what another one would cost.
-std::uint32_t strengtheningPrice(const PlayerItem& item, int levels) {
+NextLevels levelsAhead(const PlayerItem& item, int wanted) {
     const int last = std::max<int>(playerInfo.getPlayerLv(), item.StrengthenLv + 1);
-    return nextLevels(item.ItemTemplateInfo, item.StrengthenLv, levels, last).price;
+    return nextLevels(item.ItemTemplateInfo, item.StrengthenLv, wanted, last);
 }
 
 bool eats(const PlayerItem& item) { return item.ItemTemplateInfo.subType == EquipmentType::FaBao; }
@@ -74,9 +74,11 @@ void BaGuaLuWindow::showStrengthening() {
         get<MenuItem>(button)->setEnabled(item != nullptr);
         get<MenuItem>(button)->setRefusing(item && item->StrengthenLv >= playerInfo.getPlayerLv());
     }
-    const auto price = [&](int levels) { return item ? strengtheningPrice(*item, levels) : 0; };
-    showPrice(get("labTongQian2"), PlayerPoint::PT_GameToken, price(1));
-    showPrice(get("labTongQian1"), PlayerPoint::PT_GameToken, price(severalLevels));
+    const auto ahead = [&](int wanted) { return item ? levelsAhead(*item, wanted) : NextLevels{wanted}; };
+    const NextLevels several = ahead(severalLevels);
+    showPrice(get("labTongQian2"), PlayerPoint::PT_GameToken, ahead(1).price);
+    showPrice(get("labTongQian1"), PlayerPoint::PT_GameToken, several.price);
+    setText("btnAutoRongLian", fmt::format("强化{}次", several.count));
     if (!item) return;
     showPiece(get("leftImgEquip"), item);
     showMaterials(*item);
@@ -96,7 +98,7 @@ void BaGuaLuWindow::strengthen(packet::StrengthenItem::Mode mode) {
     const Item item = chosenItem();
     if (!item || !mayGrow(*item)) return;
     const int levels = mode == packet::StrengthenItem::several ? severalLevels : 1;
-    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, strengtheningPrice(*item, levels), true)) return;
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, levelsAhead(*item, levels).price, true)) return;
     itemData.sendStrengthenItem(*item, mode, whileOpen([this](std::uint32_t itemID, int) { blaze(itemID); }));
 }
 

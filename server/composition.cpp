@@ -1,5 +1,6 @@
 // Equipment is made of other things.
 #include <algorithm>
+#include <set>
 
 #include "engine/gameTable.h"
 #include "model/enumerations.h"
@@ -56,7 +57,12 @@ void compose(Account& account, const packet::CompositeEquipment& request) {
         return countItem(account, material.itemID) + worn >= material.count;
     });
     if (!complete) return;
-    if (!bagTakes(account, {packet::items(request.equipmentID, 1)})) return;
+    std::set<int> leaving;  // of the bag's equipment each piece has a place of its own
+    for (const auto& [pos, row] : bagItems(account))
+        if (findItemTemplate(row.item.templateID)->type == ItemType::Equipment &&
+            std::ranges::count(materials, row.item.templateID, &EquipmentCompositeInfo::Material::itemID))
+            leaving = {pos};
+    if (!bagTakes(account, {packet::items(request.equipmentID, 1)}, leaving)) return;
     if (!take(account, PlayerPoint::PT_GameToken, recipe->tongqian)) return;
     account.send(packet::EquipmentComposited{request.equipmentID});
     const std::uint32_t before = strengtheningOf(account, partner);

@@ -76,9 +76,10 @@ TEST_F(EquipmentWindows, AWornPieceServesAsMaterialAndTooLittleMakesNothing) {
     EXPECT_EQ(pointOf(account, PlayerPoint::PT_GameToken), coins - 5000 + spent) << "his levels come back";
 }
 
-TEST_F(EquipmentWindows, TwoQuickTapsMakeOnePiece) {
+TEST_F(EquipmentWindows, TwoQuickTapsMakeOnePieceAlsoWithAFullBag) {
     constexpr std::uint16_t made = 21, ore = 160, hide = 36;
     for (const std::uint16_t material : {sword, ore, hide}) addItem(account, material, 2, false);
+    addItem(account, helmet, BagSlotCount, false);
     serve();
     openOver(director.runningScene(), zhuanShuZhuangBeiWindow, std::uint16_t{0}, made);
     for (int frame = 0; frame < 10; ++frame) director.frame(0.1f);

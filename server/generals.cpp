@@ -7,7 +7,6 @@
 #include "engine/gameTable.h"
 #include "engine/lookUp.h"
 #include "engine/random.h"
-#include "model/giftRules.h"
 #include "model/growthRules.h"
 #include "server/bag.h"
 #include "server/gameServer.h"
@@ -20,7 +19,6 @@ namespace {
 
 const engine::GameList<FairyMagicRow> levels{"xml/fairymagic.xml"};
 const engine::GameList<PartnerTemplateRow> templates{"xml/partnertemplate.xml"};
-const engine::GameTable<&EquipmentCompositeInfo::equipment> recipes{"xml/equipmentcomposite.xml"};
 
 const PartnerTemplateRow* firstStep(std::uint32_t kind) {
     return engine::lookUp(*templates, kind, &PartnerTemplateRow::fuid);
@@ -80,12 +78,8 @@ void give(Account& account, const packet::AddPartnerHaoGan& request) {
             gifts.emplace(gift->getPointCount, pos);
     }
     for (const auto& [exp, pos] : gifts) {
-        std::uint32_t given = 0, most = 1;
-        if (request.all) {
-            const auto& item = bagItems(account).at(pos).item;
-            const auto kept = static_cast<std::uint32_t>(keptForComposing(recipes.rows(), item.templateID));
-            most = std::min<std::uint32_t>(item.count, std::max(countItem(account, item.templateID), kept) - kept);
-        }
+        std::uint32_t given = 0;
+        const std::uint32_t most = request.all ? bagItems(account).at(pos).item.count : 1;
         while (given < most && please(request.fuid, *affinity, exp)) ++given;
         if (given) takeAt(account, pos, given);
     }

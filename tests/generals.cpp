@@ -60,16 +60,6 @@ TEST_F(GeneralsTest, EachGiftIsGivenOnceAndMakesHisPartnersStronger) {
     EXPECT_GE(total(yangJian), 300u);
 }
 
-TEST_F(GeneralsTest, WhatEquipmentIsMadeOfStaysWhenAllGiftsAreGiven) {
-    constexpr std::uint16_t dew = 187;  // three of them go into a piece
-    addItem(account, dew, 4, false);
-    settle();
-    partnerInfoData.sendAddPartnerHaoGan(yangJian, 0, true, nullptr);
-    settle();
-    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(herb), 0);
-    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(dew), 3);
-}
-
 TEST_F(GeneralsTest, TheLastPointsTakeTheCheapestGifts) {
     constexpr std::uint16_t drum = 448;  // pleases by 10
     give(account, {{GetGameItemType::Item, drum, 2}});

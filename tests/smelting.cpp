@@ -2,7 +2,6 @@
 #include "client/partner/partnerSelectWindowNew.h"
 #include "client/smelting/lianHuaLuSelectWindow.h"
 #include "client/smelting/lianHuaLuWindow.h"
-#include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "model/smeltingRules.h"
@@ -230,21 +229,6 @@ TEST_F(Smelting, OneTapKeepsAsManyPiecesAsFightersLack) {
     tap(lianHuaLuWindow, "btnLianHua");
     serve();
     EXPECT_EQ(countItem(account, halberd), 1u) << "the hero has no weapon yet";
-}
-
-TEST_F(Smelting, OneTapKeepsWhatAFightersOwnWeaponIsMadeOf) {
-    constexpr std::uint16_t fork = 53, axe = 500, better = 99;
-    findPartner(account, hero)->equipment.push_back({9000, better, 1, 4, 0, {}});
-    add(fork, 0);
-    openOver(director.runningScene(), lianHuaLuWindow);
-    pass();
-    tap(lianHuaLuWindow, "btnAddItem2");
-    EXPECT_EQ(toast(), GameString::lianHuaLuWindow_stillWanted);
-    EXPECT_TRUE(lianHuaLuWindow.layout().get("btnAddItem2")->visible());
-    add(axe, 0);
-    tap(lianHuaLuWindow, "btnAddItem2");
-    pass();
-    EXPECT_FALSE(lianHuaLuWindow.layout().get("btnAddItem2")->visible()) << "he has his axe";
 }
 
 TEST_F(Smelting, ALongListBeginsAtWhatThePlayerHasTapped) {

@@ -29,7 +29,6 @@
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
-#include "model/giftRules.h"
 
 MingJiangWindow mingJiangWindow;
 
@@ -96,13 +95,6 @@ std::vector<GameContainer::Item> gifts() {
         return std::tuple(info.getPointCount, info.quality, info.itemID);
     });
     return found;
-}
-
-int keptOf(const GameContainer::Item& gift) {
-    return keptForComposing(itemTemplateData.equipmentCompositeAry.rows(), gift->ItemTemplateID);
-}
-bool allStay(const GameContainer::Item& gift) {
-    return playerInfo.getBag().getPlayerItemNumByItemTemplateID(gift->ItemTemplateID) <= keptOf(gift);
 }
 
 }  // namespace
@@ -198,7 +190,7 @@ void MingJiangWindow::showGifts() {
     if (held.empty()) guideWindow.endStep(MainStepType::XianMoBaoJian, 3);  // its lesson has nothing to point at
     const MingJiang* const general = shown();
     const bool wantsNone = general && isFull(*general);
-    get<MenuItem>("btnYiJianZengSong")->setRefusing(std::ranges::all_of(held, allStay) || wantsNone);
+    get<MenuItem>("btnYiJianZengSong")->setRefusing(held.empty() || wantsNone);
     get<KXDataList>("giftList")->showRows(held, [this](Layout& row, const GameContainer::Item& gift) {
         showReward(row.get("btnGift"),
                    {GetGameItemType::Item, gift->ItemTemplateID, static_cast<std::uint32_t>(gift->Count)},
@@ -260,17 +252,12 @@ void MingJiangWindow::giveOne(std::uint32_t itemID) {
 void MingJiangWindow::giveAll() {
     const MingJiang* const general = shown();
     if (!general) return;
-    const auto held = gifts();
-    if (held.empty()) return alert.show(GameString::mingJiangWindow_NoItem);
-    if (std::ranges::all_of(held, allStay)) return alert.show("剩下的可以合成装备，要送请点那件礼物");
+    if (gifts().empty()) return alert.show(GameString::mingJiangWindow_NoItem);
     if (isFull(*general)) return alert.show(GameString::mingJiangWindow_ZengSongFull);
     const std::string name = partnerInfoData.getPartnerNameByFuID(general->fuid);
     const char* const question =
         isAway(general->fuid) ? GameString::mingJiangWindow_Away : GameString::mingJiangWindow_QueDing;
-    std::string kept;
-    if (const auto one = std::ranges::find_if(held, keptOf); one != held.end())
-        kept = fmt::format("\n{}会留下{}件，合成装备用。", (*one)->ItemTemplateInfo.itemName, keptOf(*one));
-    alert.show(format(question, name) + kept, Alert::OK_And_CANCEL, whileOpen([this, before = *general] {
+    alert.show(format(question, name), Alert::OK_And_CANCEL, whileOpen([this, before = *general] {
                    partnerInfoData.sendAddPartnerHaoGan(before.fuid, 0, true,
                                                         whileOpen([this, before] { answered(before); }));
                }));

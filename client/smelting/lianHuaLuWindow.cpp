@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/gainsWindow.h"
@@ -43,23 +42,6 @@ bool isTwinOfFighter(const Partner& partner) {
     return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
         return formationData.isDeployed(other->partnerID) && other->partnerNextJinJieInfo &&
                other->partnerItemInfo->fuid == partner.partnerItemInfo->fuid;
-    });
-}
-
-// What was made for a fighter alone is made of it, and he hasn't got that yet.
-bool becomesHisOwn(const PlayerItem& piece) {
-    const auto lacks = [&](const Partner& fighter, std::uint16_t itemID) {
-        const auto worn = fighter.EquipmentBar.getPlayerItemByPos(piece.ItemTemplateInfo.subType);
-        return (!worn || worn->ItemTemplateID != itemID) &&
-               !playerInfo.getBag().getPlayerItemNumByItemTemplateID(itemID);
-    };
-    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
-        return formationData.isDeployed(partner->partnerID) &&
-               std::ranges::any_of(partner->partnerItemInfo->SpecialEqupmentAdditions, [&](const auto* own) {
-                   const auto* const recipe = itemTemplateData.getEquipmentCompositeInfo(own->itemID);
-                   return recipe && std::ranges::count(recipe->requireitem, piece.ItemTemplateID) &&
-                          lacks(*partner, own->itemID);
-               });
     });
 }
 
@@ -154,8 +136,8 @@ void LianHuaLuWindow::fill(LianHuaKind::Value kind) {
     // What is dear to the player, he has to choose himself.
     std::erase_if(materials, [](const LianHuaMaterial& one) {
         return one.quality() >= PartnerQuality::gold || (one.partner && isTwinOfFighter(*one.partner)) ||
-               (one.item && (isBetterThanWorn(*one.item) || isTwinOfWorn(*one.item) || becomesHisOwn(*one.item) ||
-                             xiLianJingLianData.hasGained(*one.item)));
+               (one.item &&
+                (isBetterThanWorn(*one.item) || isTwinOfWorn(*one.item) || xiLianJingLianData.hasGained(*one.item)));
     });
     // Chance draws, but the plainest go first.
     Materials drawn;

@@ -44,14 +44,9 @@ void addAffinity(PartnerBonus& bonus, Account& account, const PartnerTemplateRow
 
 // Nobody sits there who fights himself.
 void addBench(Account& account, PartnerValues& values) {
-    for (const std::uint32_t partnerID : benchIDs(account)) {
-        const OwnedPartner* const sitting = findPartner(account, partnerID);
-        if (!sitting) continue;
-        const PartnerValues his = strengthOf(account, *sitting);
-        values.HP += lentFromBench(his.HP);
-        values.Attack += lentFromBench(his.Attack);
-        values.Defense += lentFromBench(his.Defense);
-    }
+    for (const std::uint32_t partnerID : benchIDs(account))
+        if (const OwnedPartner* const sitting = findPartner(account, partnerID))
+            lendFromBench(strengthOf(account, *sitting), values);
 }
 
 }  // namespace

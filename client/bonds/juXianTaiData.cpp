@@ -27,6 +27,15 @@ std::uint16_t JuXianTaiDataModule::getXianYuanStatus(std::uint16_t bondID) const
     return status ? *status : std::uint16_t{XianYuanStatus::UnActived};
 }
 
+int JuXianTaiDataModule::percentOf(std::uint16_t bondID) const {
+    if (!isActive(bondID)) return 0;
+    const XianYuanRow& bond = *getXianYuanItem(bondID);
+    const auto& kinds = bond.PartnerTemplateTable;
+    const auto owned =
+        std::ranges::count_if(kinds, [](std::uint16_t kind) { return playerInfo.getPartnerByFuID(kind) != nullptr; });
+    return static_cast<int>(owned) * bond.propValue / static_cast<int>(kinds.size());
+}
+
 std::vector<const XianYuanRow*> JuXianTaiDataModule::bondsLost(const std::vector<std::int64_t>& partnerIDs) const {
     std::set<std::uint16_t> going, staying;  // kinds
     for (const auto& partner : playerInfo.getSortPartnerAry())

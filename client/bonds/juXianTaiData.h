@@ -23,6 +23,7 @@ struct JuXianTaiDataModule {
     void setXianYuanStatus(std::uint16_t bondID, std::uint16_t status) { player_->status[bondID] = status; }
     // Whether it makes its members stronger: two of them are enough.
     bool isActive(std::uint16_t bondID) const { return getXianYuanStatus(bondID) != XianYuanStatus::UnActived; }
+    int percentOf(std::uint16_t bondID) const;  // by which it does; 0 while it sleeps
     // Active bonds that lose somebody with these partners: nobody of his kind stays.
     std::vector<const XianYuanRow*> bondsLost(const std::vector<std::int64_t>& partnerIDs) const;
     // The same in a question's words; empty if there are none.

@@ -63,14 +63,12 @@ void XianYuanWindow::showBond() {
 
     const auto& kinds = bond->PartnerTemplateTable;
     const int members = std::min(static_cast<int>(kinds.size()), mostMembers);
-    int owned = 0;
     for (int member = 1; member <= mostMembers; ++member) {
         Node* const slot = get(fmt::format("member{}", member));
         slot->setVisible(member <= members);
         if (member > members) continue;
         const std::uint16_t kind = kinds[static_cast<std::size_t>(member - 1)];
         const bool isThere = playerInfo.getPartnerByFuID(kind) != nullptr;
-        owned += isThere;
         auto* const picture = slot->get<Sprite>("picture");
         picture->setFrame(actionManage.createAvatarFrame(partnerInfoData.getPartnerImageByFuID(kind)));
         picture->setGrey(!isThere);
@@ -89,7 +87,7 @@ void XianYuanWindow::showBond() {
     get("labMissing")->setVisible(!active);
     setText("labMissing", "两位同在，便结成仙缘\n" + gainOf(*bond));
     if (active) {
-        setText("labJia", fmt::format("+{}%", owned * bond->propValue / static_cast<int>(kinds.size())));
+        setText("labJia", fmt::format("+{}%", juXianTaiData.percentOf(now_->chosen)));
         get<Sprite>("imgPropName")->setPicture(GameString::PropNameImages[bond->propType]);
     }
     const bool claimed = juXianTaiData.getLingQuStatusByID(now_->chosen);

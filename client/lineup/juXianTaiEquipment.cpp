@@ -12,7 +12,6 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
-#include "client/forge/xiLianJingLianData.h"
 #include "client/guide/guideWindow.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/juXianTaiWindow.h"
@@ -48,14 +47,6 @@ struct Choice {
     std::uint32_t bagPos;  // 0: he wears it
     PartnerBonus bonus;
 };
-Choice choiceOf(const PlayerItem& item, const Partner& partner, int bagPos) {
-    Choice choice{static_cast<std::uint32_t>(bagPos), {}};
-    choice.bonus.wear(item.ItemTemplateInfo, item.StrengthenLv, xiLianJingLianData.recordOf(item),
-                      partner.partnerItemInfo->fuid);
-    for (const std::uint16_t gemID : item.BaoShiTemplateIDAry)
-        if (const auto* const gem = itemTemplateData.getItemTemplate(gemID)) choice.bonus.add(*gem, 0);
-    return choice;
-}
 using Choices = std::array<std::vector<Choice>, EquipmentType::JingShu + 1>;  // by kind
 
 struct Outfit {
@@ -93,18 +84,17 @@ Pieces betterPieces(const Partner& partner, const std::set<int>& kept) {
     for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
         auto& ofKind = choices[static_cast<std::size_t>(kind)];
         const auto worn = partner.EquipmentBar.getPlayerItemByPos(kind);
-        if (worn) ofKind.push_back(choiceOf(*worn, partner, 0));
+        if (worn) ofKind.push_back({0, bonusOf(*worn, partner)});
         for (const auto& [bagPos, item] : playerInfo.getBag().PlayerItemTable) {
             if (!isToWear(*item, kind) || kept.contains(bagPos)) continue;
-            ofKind.push_back(choiceOf(*item, partner, bagPos));
+            ofKind.push_back({static_cast<std::uint32_t>(bagPos), bonusOf(*item, partner)});
             suits.insert(item->ItemTemplateInfo.tzid);
         }
     }
     Outfit outfit;
     for (std::size_t kind = 0; kind < choices.size(); ++kind)
         if (!choices[kind].empty() && !choices[kind].front().bagPos) outfit.pieces[kind] = &choices[kind].front();
-    outfit.own = outfit.bonus().takenFrom(
-        {partner.HP, partner.Attack, partner.Defense, partner.Hit, partner.Dodge, partner.Critical, partner.Block});
+    outfit.own = outfit.bonus().takenFrom(valuesOf(partner));
     // The pieces of a suit are worth more together: each suit is tried as a whole, too.
     for (bool better = true; std::exchange(better, false);)
         for (const std::uint16_t suit : suits) {
@@ -120,11 +110,6 @@ Pieces betterPieces(const Partner& partner, const std::set<int>& kept) {
         if (const Choice* const piece = outfit.pieces[kind]; piece && piece->bagPos)
             pieces.push_back({piece->bagPos, static_cast<std::uint32_t>(kind)});
     return pieces;
-}
-
-// With his own equipment: the assistant, too.
-bool fights(const Partner& partner) {
-    return formationData.partnerIsFormation(partner.partnerID) || formationData.partnerIsYuanZhu(partner.partnerID);
 }
 
 // A piece that was made for another fighter stays in the bag, if he would put it on.

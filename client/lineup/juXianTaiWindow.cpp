@@ -231,7 +231,8 @@ void JuXianTaiWindow::choosePartner(const Place& place) {
     openOver(getWindow(), selectItemWindow,
              now_->head == benchHead       ? SelectItemWindow::Partner
              : now_->head == assistantHead ? SelectItemWindow::Assistant
-                                           : SelectItemWindow::Fighter);
+                                           : SelectItemWindow::Fighter,
+             0, getSelectedPartner());
 }
 
 void JuXianTaiWindow::placeInHead(int head, std::uint32_t partnerID) {

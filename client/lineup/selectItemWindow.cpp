@@ -65,9 +65,11 @@ void SelectItemWindow::showPartners() {
         row.setText("labRace", GameString::PartnerType[info.type]);
         row.setText("labLv", fmt::format("Lv.{}", partner->level));
         row.setText("labZiZhi", fmt::format("资质 {}", info.zizhi));
-        row.setText("labAttack", std::to_string(partner->Attack));
-        row.setText("labDefense", std::to_string(partner->Defense));
-        row.setText("labHp", std::to_string(partner->HP));
+        const PartnerValues values =
+            now_->type == Partner ? valuesOf(*partner) : valuesInPlaceOf(now_->wearer.get(), *partner);
+        row.setText("labAttack", std::to_string(values.Attack));
+        row.setText("labDefense", std::to_string(values.Defense));
+        row.setText("labHp", std::to_string(values.HP));
         const bool hasTwin = !formationData.checkCanFormation(*partner);
         row.get("labTwin")->setVisible(hasTwin);
         row.get("btnFormation")->setVisible(!hasTwin);

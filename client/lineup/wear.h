@@ -1,4 +1,5 @@
 #pragma once
+#include "model/partnerBonus.h"
 
 struct Partner;
 struct PlayerItem;
@@ -6,6 +7,14 @@ struct PlayerItem;
 // A partner puts on a piece from the bag. What he wears there moves into the bag first: without room for it the player
 // is told so, and nothing changes.
 bool wear(const Partner& partner, const PlayerItem& item);
+
+// What he gains by the piece, with the gems in it.
+PartnerBonus bonusOf(const PlayerItem& item, const Partner& partner);
+// With his own equipment: the assistant, too.
+bool fights(const Partner& partner);
+PartnerValues valuesOf(const Partner& partner);
+// What he will have who comes into the fight for somebody, or for nobody: the two change clothes.
+PartnerValues valuesInPlaceOf(const Partner* replaced, const Partner& newcomer);
 
 // Whether the piece was made for him, and gives him more than others.
 bool isMadeFor(const Partner& partner, const PlayerItem& item);

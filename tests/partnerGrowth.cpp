@@ -168,6 +168,19 @@ TEST_F(PartnerGrowth, FiveLevelsAreAsManyAsThereCanBe) {
     EXPECT_EQ(playerInfo.getPartner(hero)->currExp, 0u);
 }
 
+TEST_F(PartnerGrowth, NobodyFeedsATrainedHelperWithoutReadingWhatTheAltarGives) {
+    reach(4);
+    give(account, {{GetGameItemType::Point, PT_DaoHun, 5000}, {GetGameItemType::Point, PT_GameToken, 5000}});
+    serve();
+    partnerInfoData.sendStrengthenPartnerSoul(shrimp, 3, nullptr);
+    serve();
+    openOver(director.runningScene(), partnerShengJiWindow, hero);
+    director.frame(1);
+    partnerInfoData.setSelectedConsumePartnerSet(shrimp);
+    tap(partnerShengJiWindow, "btn_ShengJi");
+    EXPECT_EQ(toast(), "仙缘“东海水府”会拆散。\n这样只得230点经验，13级开启的祭坛能换622点道魂。确定升级？");
+}
+
 TEST_F(PartnerGrowth, TheLeastOfHisKindIsGivenUpForAnAdvance) {
     std::uint16_t copper = 0;  // the step before the first one that takes a second partner
     for (const auto& [templateID, info] : *partnerInfoData.partnerItemInfoAry)
@@ -199,6 +212,19 @@ TEST_F(PartnerGrowth, TheLeastOfHisKindIsGivenUpForAnAdvance) {
     director.frame(1);
     tap(partnerJinJieWindow, "btn_Jinjie");
     EXPECT_EQ(toast(), format(GameString::partner_TrainedTwin, 2));
+}
+
+TEST_F(PartnerGrowth, TheMissingTwinIsMadeOfHisPiecesWhereHeIsMissed) {
+    findPartner(account, hero)->templateID = findPartnerStep(findPartnerTemplate(217)->fuid, 3)->itemID;
+    sendPartners(account);
+    setShreds(account, 217, 30, false);
+    serve();
+    openOver(director.runningScene(), partnerJinJieWindow, hero);
+    director.frame(1);
+    partnerJinJieWindow.layout().get("node_Award_2")->get<MenuItem>("frame")->activate();
+    serve();
+    EXPECT_EQ(playerInfo.getTwins(*playerInfo.getPartner(hero)).size(), 1u);
+    EXPECT_EQ(playerInfo.getPartnerShredCountById(217), 0);
 }
 
 TEST_F(PartnerGrowth, TheBarOfHisStarsRuns) {

@@ -12,6 +12,8 @@
 #include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
 #include "client/lineup/formationData.h"
+#include "client/menu/menuData.h"
+#include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerSelectWindowNew.h"
 #include "client/partner/portrait.h"
@@ -19,6 +21,7 @@
 #include "client/text/gameString.h"
 #include "engine/format.h"
 #include "engine/progressTimer.h"
+#include "model/altarRules.h"
 #include "model/growthRules.h"
 
 PartnerShengJiWindow partnerShengJiWindow;
@@ -84,6 +87,20 @@ bool hasEqual(const Partner& partner, const std::vector<std::int64_t>& leaving) 
         return other->partnerID != partner.partnerID && other->MobileItemID == partner.MobileItemID &&
                other->level >= partner.level && std::ranges::count(leaving, other->partnerID) == 0;
     });
+}
+
+// Whoever has been trained is worth more at the altar. Empty if none of the chosen ones is.
+std::string whatTheAltarGives() {
+    const std::uint32_t exp = partnerInfoData.getConsumePartnerExpAndNeedTongQian();
+    std::uint32_t souls = 0;
+    for (const auto& partner : partnerInfoData.getSelectedConsumePartnerSet())
+        souls += offeredWorth(partner->partnerItemInfo->quality, partner->totalExp);
+    if (souls <= exp) return "";
+    const std::string altar =
+        opensLater(SysytemID::XianJi)
+            ? fmt::format("{}级开启的祭坛", menuData.getOpenSystemInfo(SysytemID::XianJi)->openValue)
+            : "上祭坛";
+    return fmt::format("这样只得{}点经验，{}能换{}点道魂。确定升级？", exp, altar, souls);
 }
 
 }  // namespace
@@ -219,8 +236,11 @@ void PartnerShengJiWindow::consume() {
     });
     const auto chosen = partnerInfoData.getSelectedConsumePartnerIdSet();
     const std::string bonds = juXianTaiData.nameBondsLost({chosen.begin(), chosen.end()});
-    if (bonds.empty()) return send();
-    alert.show(format(GameString::partner_XianYuan, bonds), Alert::OK_And_CANCEL, send);
+    const std::string waste = whatTheAltarGives();
+    if (bonds.empty() && waste.empty()) return send();
+    const std::string question =
+        waste.empty() ? format(GameString::partner_XianYuan, bonds) : (bonds.empty() ? "" : bonds + "。\n") + waste;
+    alert.show(question, Alert::OK_And_CANCEL, send);
 }
 
 // For several levels he needs what one takes; the server gives as many as the player can pay.

@@ -29,7 +29,9 @@ void DiaoluoWindow::pushWindow(const Reward& shred) {
 
 void DiaoluoWindow::showData() {
     const Reward& shred = now_->shred;
-    showReward(get("imgHead"), shred, nullptr);
+    const auto showHave = [&](std::uint32_t needed, int have) {
+        showNeed(get("imgHead"), {shred.type, shred.itemID, needed}, static_cast<std::uint32_t>(have), nullptr);
+    };
     setText("labName", rewardName(shred));
     get("labName")->setColor(getColorByQuality(rewardQuality(shred)));
     if (shred.type == GetGameItemType::PartnerShred) {
@@ -38,12 +40,14 @@ void DiaoluoWindow::showData() {
         setText("img", "资质");
         setText("digitalPinJi", std::to_string(partner.zizhi));
         setText("labDes", format(GameString::itemEasyDesTip_shred, shredsNeeded(partner), partner.name));
+        showHave(shredsNeeded(partner), playerInfo.getPartnerShredCountById(partner.itemID));
     } else {
         const ItemTemplate& item = *itemTemplateData.getItemTemplate(shred.itemID);
         setText("labKind", kindOfShred(item));
         setText("img", "品级");
         setText("digitalPinJi", std::to_string(item.pinji));
         setText("labDes", describeShred(item));
+        showHave(item.getPointCount, playerInfo.getBag().getPlayerItemNumByItemTemplateID(item.itemID));
     }
     showPlaces();
 }

@@ -42,6 +42,12 @@ std::uint32_t held(const Partner& partner, const AdvanceInfo::Need& need) {
     }
 }
 
+// Whether the player holds all the pieces of another one of his kind.
+bool canMakeTwin(const Partner& partner) {
+    const auto* const first = partnerInfoData.getPartnerTemplateByTypeID(partner.partnerItemInfo->fuid).front();
+    return playerInfo.getPartnerShredCountById(first->itemID) >= static_cast<int>(shredsNeeded(*first));
+}
+
 // Says what is missing.
 bool isMet(const Partner& partner, const AdvanceInfo::Need& need) {
     if (need.type == GetGameItemType::Point) return playerInfo.isPointEnough(need.itemid, need.number, true);
@@ -50,8 +56,9 @@ bool isMet(const Partner& partner, const AdvanceInfo::Need& need) {
     if (isItem)
         alert.show(format(GameString::partner_ItemLost, rewardName({need.type, need.itemid, need.number})));
     else
-        alert.show(need.type == GetGameItemType::Partner ? GameString::partner_CanJinJieLost
-                                                         : GameString::partner_ShredLost);
+        alert.show(need.type != GetGameItemType::Partner ? GameString::partner_ShredLost
+                   : canMakeTwin(partner) ? "还缺一位同名伙伴，碎片已经齐了，点他的头像合成"
+                                          : GameString::partner_CanJinJieLost);
     return false;
 }
 
@@ -121,9 +128,10 @@ void PartnerJinJieWindow::showNeeds(const Partner& partner, const AdvanceInfo& a
         const std::uint32_t have = held(partner, need);
         showNeed(place, cost, have);
         if (!twin || have) continue;
-        // He is made of pieces: a tap tells where they are found.
-        showNeed(place, cost, have, [this, pieces = Reward{GetGameItemType::PartnerShred, first->itemID, 1}] {
-            openOver(getWindow(), diaoluoWindow, pieces);
+        // He is made of pieces: a tap does it, or tells where they are found.
+        showNeed(place, cost, have, [this, complete = canMakeTwin(partner), id = first->itemID] {
+            if (!complete) return openOver(getWindow(), diaoluoWindow, Reward{GetGameItemType::PartnerShred, id, 1});
+            if (playerInfo.checkPartnerCount(1)) partnerInfoData.sendCompositePartner(id);
         });
     }
     showFirst(*get("needs"), needs);

@@ -184,6 +184,13 @@ TEST_F(AltarTest, WhoeverOffersAPreciousPartnerReadsThatABondBreaksToo) {
     EXPECT_EQ(toast(), std::string("仙缘“舅甥恩怨”会拆散。\n") + GameString::XianJi_XianJiQuality);
 }
 
+TEST_F(AltarTest, ABondOfWhichTwoStayOnlyGrowsWeaker) {
+    const std::uint32_t dragon = addPartner(account, 429)->partnerID;  // the third of the eastern sea
+    serve();
+    EXPECT_EQ(juXianTaiData.nameBondsLost({dragon}), "仙缘“东海水府”会减弱");
+    EXPECT_EQ(juXianTaiData.nameBondsLost({dragon, shrimp}), "仙缘“东海水府”会拆散");
+}
+
 TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceKeepsWhoFightsInATrial) {
     const std::uint32_t other = addPartner(account, findPartner(account, monk)->templateID)->partnerID;
     serve();

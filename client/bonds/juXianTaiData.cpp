@@ -27,13 +27,18 @@ std::uint16_t JuXianTaiDataModule::getXianYuanStatus(std::uint16_t bondID) const
     return status ? *status : std::uint16_t{XianYuanStatus::UnActived};
 }
 
+static int membersWithout(const XianYuanRow& bond, const std::vector<std::int64_t>& leaving) {
+    return static_cast<int>(std::ranges::count_if(bond.PartnerTemplateTable, [&](std::uint16_t kind) {
+        return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
+            return partner->partnerItemInfo->fuid == kind && !std::ranges::count(leaving, partner->partnerID);
+        });
+    }));
+}
+
 int JuXianTaiDataModule::percentOf(std::uint16_t bondID) const {
     if (!isActive(bondID)) return 0;
     const XianYuanRow& bond = *getXianYuanItem(bondID);
-    const auto& kinds = bond.PartnerTemplateTable;
-    const auto owned =
-        std::ranges::count_if(kinds, [](std::uint16_t kind) { return playerInfo.getPartnerByFuID(kind) != nullptr; });
-    return static_cast<int>(owned) * bond.propValue / static_cast<int>(kinds.size());
+    return membersWithout(bond, {}) * bond.propValue / static_cast<int>(bond.PartnerTemplateTable.size());
 }
 
 std::vector<const XianYuanRow*> JuXianTaiDataModule::bondsLost(const std::vector<std::int64_t>& partnerIDs) const {
@@ -56,7 +61,10 @@ std::string JuXianTaiDataModule::nameBondsLost(const std::vector<std::int64_t>& 
     std::string names = "仙缘“" + lost[0]->name + "”";
     if (lost.size() > 1) names += "、“" + lost[1]->name + "”";
     if (lost.size() > 2) names += fmt::format("等{}段", lost.size());
-    return names + "会拆散";
+    // Two are enough to keep one.
+    const bool breaks =
+        std::ranges::any_of(lost, [&](const auto* bond) { return membersWithout(*bond, partnerIDs) < 2; });
+    return names + (breaks ? "会拆散" : "会减弱");
 }
 
 bool JuXianTaiDataModule::mayStillBond(const Partner& partner) const {

@@ -2,6 +2,7 @@
 #include "client/partner/partnerSelectWindowNew.h"
 #include "client/smelting/lianHuaLuSelectWindow.h"
 #include "client/smelting/lianHuaLuWindow.h"
+#include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "model/smeltingRules.h"
@@ -196,7 +197,8 @@ TEST_F(Smelting, WhomThePlayerWouldMissHeChoosesHimself) {
 }
 
 TEST_F(Smelting, ATrainedPartnerIsRebornOnlyAfterAQuestion) {
-    const std::uint32_t trained = addPartner(account, 177, false)->partnerID;
+    constexpr std::uint16_t advancedOnce = 178;
+    const std::uint32_t trained = addPartner(account, advancedOnce, false)->partnerID;
     findPartner(account, trained)->level = 5;
     sendPartners(account);
     serve();
@@ -213,6 +215,7 @@ TEST_F(Smelting, ATrainedPartnerIsRebornOnlyAfterAQuestion) {
     tap(lianHuaLuWindow, "btnChongSheng");
     serve();
     EXPECT_EQ(playerInfo.getPartner(trained)->level, 5);
+    EXPECT_EQ(toast(), std::string("进阶花掉的20000铜钱不会还。\n") + GameString::lianHuaLuWindow_ZiSeHuoBan);
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     serve();
     EXPECT_EQ(playerInfo.getPartner(trained)->level, 1);

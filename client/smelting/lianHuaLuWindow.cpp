@@ -179,6 +179,8 @@ void LianHuaLuWindow::burn() {
         question = fmt::format("强化花掉的{}铜钱会还给你。\n{}",
                                strengthenCostAll(piece.ItemTemplateInfo, piece.StrengthenLv), question);
     }
+    if (const int step = now_->rebirth && materials.front().partner ? materials.front().partner->getJinJie() : 0)
+        question = fmt::format("进阶花掉的{}铜钱不会还。\n{}", advanceCoins(step) - advanceCoins(0), question);
     if (!bonds.empty())
         question = format(GameString::lianHuaLuWindow_LianHuaXianYuan, precious ? "其中有紫色或更高品质的伙伴，" : "",
                           fmt::format("{}", fmt::join(bonds, "、")));

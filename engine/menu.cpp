@@ -8,6 +8,13 @@ namespace {
 constexpr Point pressedShift{0, -3};
 constexpr std::uint8_t paleOpacity = 128;
 
+// The button under the finger, and what it did when the finger came: a list may move before it lifts, and the row show
+// somebody else.
+struct {
+    const MenuItem* item = nullptr;
+    MenuItem::Tap tap;
+} touched;
+
 KXMenu* menuAround(const Node* node) {
     for (Node* above = node->parent(); above; above = above->parent())
         if (auto* menu = dynamic_cast<KXMenu*>(above)) return menu;
@@ -46,6 +53,7 @@ MenuItem::MenuItem() {
                 if (!covers(point)) return false;
                 if (const KXMenu* menu = menuAround(this); menu && !menu->enabled()) return false;
                 setPressed(enabled_);
+                touched = {this, tap_};
                 return true;
             },
         .moved = [this](Point point) { setPressed(enabled_ && covers(point)); },
@@ -54,8 +62,13 @@ MenuItem::MenuItem() {
                 const bool act = enabled_ && covers(point);
                 setPressed(false);
                 if (act) activate();
+                touched = {};
             },
-        .cancelled = [this](Point) { setPressed(false); },
+        .cancelled =
+            [this](Point) {
+                setPressed(false);
+                touched = {};
+            },
         .priority = KXMenu::defaultPriority,
         .swallows = true,
     });
@@ -68,9 +81,9 @@ MenuItem::MenuItem(const ButtonImage& normal, const ButtonImage& selected, const
 }
 
 void MenuItem::activate() {
-    if (!tap_) return;
+    const auto tap = touched.item == this ? touched.tap : tap_;  // the handler may replace itself
+    if (!tap) return;
     playByName(sound_);
-    const auto tap = tap_;  // the handler may replace itself
     tap(tag(), this);
 }
 

@@ -127,6 +127,15 @@ TEST_F(TouchTest, AButtonActsOnlyWhenReleasedInside) {
     EXPECT_FALSE(item->pressed());
 }
 
+TEST_F(TouchTest, AButtonDoesWhatItMeantWhenTheFingerCame) {
+    MenuItem* const row = button(*scene, "first");
+    touch.began({100, 100});
+    row->onTap([this](auto, auto*) { heard += "second "; });  // a list moves under the finger
+    touch.ended({100, 100});
+    tap();
+    EXPECT_EQ(heard, "first second ");
+}
+
 TEST_F(TouchTest, ButtonsFollowTheirMenu) {
     auto* front = scene->add(make<KXMenu>());
     auto* back = scene->add(make<KXMenu>());

@@ -22,7 +22,9 @@ void FSBReadyScene::build() {
 }
 
 void FSBReadyScene::showData() {
-    const Challenger& rival = now_->challenger;
+    Challenger& rival = now_->challenger;
+    const Challenger* const offered = fengshenbangData.getChallenger(rival.PlayerID);
+    if (offered) rival = *offered;  // a new day may count him as stronger or weaker
     const Challenger self{.PlayerName = playerInfo.getPlayerName(),
                           .Rank = fengshenbangData.getRank(),
                           .headImg = playerInfo.getPlayerHeadImg(),
@@ -32,7 +34,6 @@ void FSBReadyScene::showData() {
     showSide(1, self, fengshenbangData.getOfficialPost());
     showSide(2, rival, fengshenbangData.getOfficialByID(rival.post));
     showStakes();
-    const Challenger* const offered = fengshenbangData.getChallenger(rival.PlayerID);
     get<MenuItem>("btnTiaoZhan")->setEnabled(!offered || !offered->isBeated);
     get<MenuItem>("btnTiaoZhan")->setRefusing(!offered);
 }

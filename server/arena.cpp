@@ -179,6 +179,7 @@ const Serves<tellLuckyRanks> servesLuckyRanks;
 void payRank(Account& account) {
     ArenaVisit& visit = account.of<ArenaVisit>();
     if (visit.rivals.empty()) return;
+    const std::uint16_t serverID = gameServerOf(account);
     const std::uint32_t rank = visit.settledRank = arenaRankOf(account);
     const ArenaAward award = arenaAwardOf(rank);
     const std::uint32_t evenings = GameServer::running().eveningsSettled();
@@ -187,9 +188,10 @@ void payRank(Account& account) {
                     points(PlayerPoint::PT_YuPai, award.yuPai * evenings),
                     points(PlayerPoint::PT_LingQi, lingQiOf(*lingQiAwards, rank) * evenings)},
                    "", AwardType::AwardType_Area);
-    for (const auto& winner : luckyWinnersOn(gameServerOf(account)))
-        if (winner.rank == rank)
-            putIntoGiftBox(account, {points(PlayerPoint::PT_YuanBao, winner.yuanBaoCount)}, "幸运排名奖励");
+    luckyWinnersOn(serverID);  // who stands there now
+    for (int day = settledDay(); day > settledDay() - static_cast<int>(evenings); --day)
+        for (const auto& [lucky, ingots] : luckyRanksOf(serverID, day))
+            if (lucky == rank) putIntoGiftBox(account, {points(PlayerPoint::PT_YuanBao, ingots)}, "幸运排名奖励");
     account.send(AreaSettlement{rank});
 }
 const AtSettlement paysRanks{payRank};

@@ -72,8 +72,10 @@ void DengTianTaScene::build() {
     onTap("btnSaoDang", [this] { climb(); });
     onTap("btnFinish", [this] { finishClimb(); });
     onTap("btnBuyChallageTimes", [] {
+        // Nobody shall pay for one while the day's reset would bring them all back.
+        const bool resets = timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT) > 0;
         buyTries(TCDT_ChallengeCountDTT, TCDT_BuyChallengeCountDTT, GameString::DTT_BuyTimesNoFinshing,
-                 GameString::DTT_BuyTimes);
+                 GameString::DTT_BuyTimes + std::string(resets ? "\n今天还能重置，重置会恢复全部次数" : ""));
     });
     onTap("btnBuyTimes", [] {
         buyTries(TCDT_ResetCountDTT, TCDT_BuyResetCountDTT, GameString::DTT_BuyTimesRetCountNoFinshing,
@@ -170,7 +172,9 @@ void DengTianTaScene::challenge() {
 void DengTianTaScene::reset() {
     if (timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT) <= 0) return alert.show(GameString::DTT_RetCountNo);
     if (needsNoReset()) return alert.show(GameString::DTT_RetNothing);
-    alert.show(GameString::DTT_RetCountTitel, Alert::OK_And_CANCEL, [] { dengTianTaData.sendDTTResetInfo(); });
+    const int unswept = dengTianTaData.getplayerDTTinfo().layersToClimb();
+    alert.show(unswept > 0 ? format(GameString::DTT_RetUnswept, unswept) : GameString::DTT_RetCountTitel,
+               Alert::OK_And_CANCEL, [] { dengTianTaData.sendDTTResetInfo(); });
 }
 
 void DengTianTaScene::climb() {

@@ -95,6 +95,19 @@ TEST_F(Garden, AMeditationIsPaidAtItsEndAndOneThatIsCutShortForItsMinutes) {
     EXPECT_EQ(chanYuanData.getDaXiongBaoDianPlaceForMyself(), nullptr);
 }
 
+TEST_F(Garden, WhoRisesReadsOfNoExpThatHadNoRoom) {
+    const auto need = playerInfo.getPartner(partner().partnerID)->upgradeNeedExp;
+    givePartnerExp(account, partner(), static_cast<std::uint32_t>(need) - 100);
+    chanYuanData.sendZuoChan(0, 1, nullptr);
+    serve();
+    openOver(director.runningScene(), zuoChanWindow, 0);
+    clock::advance(3600);
+    zuoChanWindow.layout().get<Layout>("place1")->get<MenuItem>("btnStop")->activate();
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_EQ(toast(), "坐禅的伙伴得到100经验");
+}
+
 TEST_F(Garden, WhoseTimeEndsWhileHeIsAskedAboutItIsToldNothingElse) {
     partner().level = 1;
     find(true);

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <limits>
 
 #include "client/bag/whereFrom.h"
 #include "client/battle/battleScene.h"
@@ -116,13 +117,17 @@ static bool hasPartner() {
     return static_cast<bool>(playerInfo.getPartner(chanYuanData.getSelfChanYuanInfo().partnerID1));
 }
 
-// Whoever has the player's level and all of its exp learns nothing until the player rises.
-static bool anybodyLearns() {
+// How much exp a partner may still get: whoever has the player's level and all of its exp learns nothing until the
+// player rises.
+static std::int64_t mostToLearn() {
     const packet::SelfChanYuan& self = chanYuanData.getSelfChanYuanInfo();
-    return std::ranges::any_of(std::array{self.partnerID1, self.partnerID2}, [](std::uint32_t partnerID) {
-        const auto partner = playerInfo.getPartner(partnerID);
-        return partner && (partner->level < playerInfo.getPlayerLv() || partner->currExp < partner->upgradeNeedExp);
-    });
+    std::int64_t most = 0;
+    for (const std::uint32_t partnerID : {self.partnerID1, self.partnerID2})
+        if (const auto partner = playerInfo.getPartner(partnerID))
+            most = std::max(most, partner->level < playerInfo.getPlayerLv()
+                                      ? std::numeric_limits<std::int64_t>::max()
+                                      : std::int64_t{partner->upgradeNeedExp} - std::int64_t{partner->currExp});
+    return most;
 }
 
 static void askAndPay(const char* question, const std::function<void()>& paid) {
@@ -130,7 +135,7 @@ static void askAndPay(const char* question, const std::function<void()>& paid) {
         alert.ConsumePrompt(timesCDConfigData.getUseCost(TCDT_ChanYuanZuoChan), PlayerPoint::PT_GameToken, question,
                             paid);
     };
-    if (anybodyLearns()) return askPrice();
+    if (mostToLearn() > 0) return askPrice();
     alert.show(GameString::ChanYuan_ExpIsFull, Alert::OK_And_CANCEL, askPrice);
 }
 
@@ -158,8 +163,8 @@ void ZuoChanWindow::standUp(int place) {
 // The exp that stood at his place is the partners' now.
 void ZuoChanWindow::leaveSeat(int place) {
     if (placeAt(place).PlayerID != playerInfo.getPlayerID()) return;  // lost, or over, while he thought about it
-    const std::uint32_t exp =
-        anybodyLearns() ? gardenExp(now_->hall, placeAt(place).StartTime, serverNow()) : std::uint32_t{0};
+    const std::int64_t exp =
+        std::min<std::int64_t>(mostToLearn(), gardenExp(now_->hall, placeAt(place).StartTime, serverNow()));
     chanYuanData.sendStopZuoChan([exp] {
         if (exp) alert.show(fmt::format("坐禅的伙伴得到{}经验", exp));
     });

@@ -8,6 +8,7 @@
 #include "engine/random.h"
 #include "model/campaign.h"
 #include "model/enumerations.h"
+#include "model/packets/battle.h"
 #include "model/packets/campaign.h"
 #include "model/tables/trialTables.h"
 #include "server/battle.h"
@@ -56,7 +57,9 @@ void end(Account& account, const ShiLianChallenge& report) {
     std::vector<Reward> drops;
     for (const auto& [id, drop] : campaign->drops)
         if (drop.instanceType == trialDrops && drop.instanceID == found->id) drops.push_back(drop.reward());
-    grant(account, {engine::chance.pick(drops)}, found->name);
+    const Reward& drop = engine::chance.pick(drops);
+    grant(account, {drop}, found->name, false);
+    account.send(PVPDropInfo{{drop.type, drop.itemID, static_cast<std::uint16_t>(drop.number)}, {}});
     account.send(TurnOverCard{0, lotID});
     count(account, Deed::wonRaceTrial);
 }

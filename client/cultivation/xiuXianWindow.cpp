@@ -51,6 +51,11 @@ void XiuXianWindow::showData() {
         get(fmt::format("selected{}", cushion))->setVisible(cushion == chosen);
         get<Sprite>(fmt::format("imgPlayer{}", cushion))
             ->setFrame(head ? actionManage.createAvatarFrame(head->image) : nullptr);
+        // Nobody pays for a better one without knowing what it is worth.
+        if (const XiuXianRow* const row = xiuXianData.xiuXianInfoAry.find(static_cast<std::uint32_t>(cushion))) {
+            setText(fmt::format("labCoins{}", cushion), fmt::to_string(row->tongQian));
+            setText(fmt::format("labJade{}", cushion), fmt::to_string(row->yuPai));
+        }
     }
     get<MenuItem>("btnRefresh")->setEnabled(chosen < bestCushion);
     for (int seat = 1; seat <= charms; ++seat)

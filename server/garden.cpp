@@ -146,19 +146,18 @@ std::uint32_t end(Account& account) {
     if (isCutShort) own.end = now();
     own.protectedUntil = 0;
     std::uint32_t learnt = 0;
-    std::string who;
+    std::string each;
     for (const std::uint32_t partnerID : own.partnerIDs)
         if (OwnedPartner* const partner = findPartner(account, partnerID)) {
             const std::uint32_t before = gatheredExp(*partner);
             givePartnerExp(account, *partner, gardenExp(own.hall, own.start, own.end));
             const std::uint32_t gained = gatheredExp(*partner) - before;
             learnt = std::max(learnt, gained);
-            if (gained) who += (who.empty() ? "" : "、") + findPartnerTemplate(partner->templateID)->name;
+            if (gained) each += fmt::format("，{}得到{}经验", findPartnerTemplate(partner->templateID)->name, gained);
         }
     account.send(ZuoChanStopped{own.hall, own.place});
     if (learnt && !isCutShort)
-        deliverMail(account, MailType::chanyuan,
-                    {.mailContent = fmt::format("{}坐满了时辰，得到{}经验。", who, learnt), .title = "坐禅圆满"});
+        deliverMail(account, MailType::chanyuan, {.mailContent = "坐满了时辰" + each + "。", .title = "坐禅圆满"});
     return learnt;
 }
 void endWhatIsOver(Account& account) {

@@ -23,13 +23,13 @@ namespace {
 
 constexpr int best = 3;  // who stand on the steps
 
-void showRow(Layout& line, const RankingRow& row, Color guild) {
+void showRow(Layout& line, const RankingRow& row, std::string_view level, Color guild) {
     for (std::uint32_t place = 1; place <= best; ++place)
         line.get(fmt::format("best{}", place))->setVisible(row.rank == place);
     line.get("rank")->setVisible(row.rank > best);
     line.get<Digital>("rank")->SetNumber(row.rank);
     line.setText("labName", row.playerName);
-    line.setText("level", fmt::format("Lv.{}", row.lv));
+    line.setText("level", fmt::format("{}{}", level, row.lv));
     showGuild(line, "labGuild", row.guideName, guild);
 
     line.get("arenaPart")->setVisible(row.adwardSet.has_value());
@@ -70,7 +70,7 @@ void AreaPaiHangBanWindow::showData() {
         if (place <= rows.size()) showOnStep(*step, rows[place - 1]);
     }
     get<KXDataList>("rankList")->showRows(rows, [](Layout& line, const RankingRow& row) {
-        showRow(line, row, getInkByQuality(5));
+        showRow(line, row, "Lv.", getInkByQuality(5));
     });
 
     RankingRow own = now_->ranking.own();
@@ -78,5 +78,5 @@ void AreaPaiHangBanWindow::showData() {
     own.lv = static_cast<std::uint16_t>(playerInfo.getPlayerLv());
     if (const MyGuildInfo* const guild = xianMengData.getMyGuildInfo()) own.guideName = guild->guildName;
     own.power = playerInfo.getPower();
-    showRow(*get<Layout>("own"), own, getInkByQuality(2));
+    showRow(*get<Layout>("own"), own, "lv.", getInkByQuality(2));
 }

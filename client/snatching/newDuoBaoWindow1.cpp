@@ -91,7 +91,7 @@ void NewDuoBaoWindow1::showHolder(Layout& card, const TreasureHolder& holder) {
     const int quality = rewardQuality({GetGameItemType::Item, now_->shardID, 1});
     card.get<Sprite>("chance")->setPicture(chancePicture(snatchChance(quality, fromGame)));
     card.setText("labName", holder.playerName);
-    card.setText("level", fmt::format("Lv.{}", holder.playerLvl));
+    card.setText("level", fmt::format("lv.{}", holder.playerLvl));
     showTeam(card.get("team"), holder.headListArr);
     onTap(card.get<MenuItem>("btnSnatch"), [this, id = holder.playerID] { btnPKhandler(id); });
     onTap(card.get<MenuItem>("btnTen"), [this] { snatchTen(); });

@@ -135,7 +135,9 @@ void LianHuaLuWindow::fill(LianHuaKind::Value kind) {
     }
     // What is dear to the player, he has to choose himself.
     std::erase_if(materials, [](const LianHuaMaterial& one) {
-        return one.quality() >= PartnerQuality::gold || (one.partner && isTwinOfFighter(*one.partner)) ||
+        return one.quality() >= PartnerQuality::gold ||
+               (one.partner &&
+                (isTwinOfFighter(*one.partner) || formationData.fightsInTrial(one.partner->partnerID))) ||
                (one.item &&
                 (isBetterThanWorn(*one.item) || isTwinOfWorn(*one.item) || xiLianJingLianData.hasGained(*one.item)));
     });

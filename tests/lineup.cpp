@@ -237,6 +237,19 @@ TEST_F(LineUpTest, WhoHasRisenIsOfferedBeforeWeakerOnes) {
     EXPECT_EQ(first->get<TextLabel>("labZiZhi")->text(), "资质 " + std::to_string(steps[1]->zizhi));
 }
 
+TEST_F(LineUpTest, OneTapTellsWhoWearsWhatWasMadeForHim) {
+    constexpr std::uint16_t heroesAxe = 500;
+    for (const auto& [pos, item] : std::map(bagItems(account))) pickUp(account, pos);
+    sendBag(account);
+    wears(shrimp, heroesAxe);
+    account.of<Player>().info.playerLv = 8;  // has room for a third
+    tellAll();
+    formationData.sendChangeFormation(0, 3, shrimp);
+    serve();
+    putOnTheBest();
+    EXPECT_EQ(toast(), "专属的宣花神斧穿在虾兵身上，卸下才能换来");
+}
+
 TEST_F(LineUpTest, TheBenchIsOfferedWhoLendsMostNow) {
     addPartner(account, 1);  // golden, but untrained
     findPartner(account, shrimp)->level = 60;

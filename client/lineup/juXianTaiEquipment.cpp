@@ -127,7 +127,26 @@ Pieces betterPieces(const Partner& partner) {
     return betterPieces(partner, kept);
 }
 
-const char* whyNothingIsBetter(const Partner& partner) {
+// What was made for him, where another fighter wears it and he would be stronger with it.
+std::string ownPieceOfAnother(const Partner& partner) {
+    const PartnerValues now{partner.HP,    partner.Attack,   partner.Defense, partner.Hit,
+                            partner.Dodge, partner.Critical, partner.Block};
+    const auto worth = [&](const PlayerItem& item) {
+        return combatPower(choiceOf(item, partner, 0).bonus.addedTo(now));
+    };
+    for (const auto& other : playerInfo.getSortPartnerAry())
+        for (const auto& [kind, item] : other->EquipmentBar.PlayerItemTable) {
+            const auto worn = partner.EquipmentBar.getPlayerItemByPos(kind);
+            if (other->partnerID != partner.partnerID && fights(*other) && isMadeFor(partner, *item) &&
+                (!worn || worth(*item) > worth(*worn)))
+                return fmt::format("专属的{}穿在{}身上，卸下才能换来", item->ItemTemplateInfo.itemName,
+                                   other->partnerItemInfo->name);
+        }
+    return "";
+}
+
+std::string whyNothingIsBetter(const Partner& partner) {
+    if (const std::string own = ownPieceOfAnother(partner); !own.empty()) return own;
     if (!betterPieces(partner, {}).empty()) return "更好的留给了它的主人，要穿请点格子挑选";
     const bool plain = std::ranges::any_of(playerInfo.getBag().PlayerItemTable, [&](const auto& place) {
         const PlayerItem& item = *place.second;

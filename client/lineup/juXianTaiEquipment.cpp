@@ -129,10 +129,8 @@ Pieces betterPieces(const Partner& partner) {
 
 // What was made for him, where another fighter wears it and he would be stronger with it.
 std::string ownPieceOfAnother(const Partner& partner) {
-    const PartnerValues now{partner.HP,    partner.Attack,   partner.Defense, partner.Hit,
-                            partner.Dodge, partner.Critical, partner.Block};
-    const auto worth = [&](const PlayerItem& item) {
-        return combatPower(choiceOf(item, partner, 0).bonus.addedTo(now));
+    const auto worth = [&, now = valuesOf(partner)](const PlayerItem& item) {
+        return combatPower(bonusOf(item, partner).addedTo(now));
     };
     for (const auto& other : playerInfo.getSortPartnerAry())
         for (const auto& [kind, item] : other->EquipmentBar.PlayerItemTable) {

@@ -20,13 +20,14 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
         Reward thing;
         const char* places;
     } cases[] = {
-        {{Item, 104}, "仙家小店、炼化炉"},          // refines treasures
-        {{Item, 103}, "活动副本"},                  // feeds them
-        {{Item, 82}, "精英副本、夺宝"},             // a scripture, in five pieces
-        {{Item, 119}, "三族试炼"},                  // protects who meditates: its trials share the numbers of stages
-        {{Item, 338}, "仙家小店"},                  // pieces of a helmet
-        {{Item, 408}, "仙家小店、宝箱、宝石合成"},  // a gem
-        {{Item, 413}, "宝石合成"},                  // the best of its kind
+        {{Item, 104}, "仙家小店、炼化炉"},             // refines treasures
+        {{Item, 103}, "活动副本"},                     // feeds them
+        {{Item, 82}, "精英副本、夺宝"},                // a scripture, in five pieces
+        {{Item, 119}, "三族试炼"},                     // protects who meditates: its trials share the numbers of stages
+        {{Item, 338}, "仙家小店"},                     // pieces of a helmet
+        {{Item, 58}, "西天取经、精英副本、仙家小店"},  // a robe, in pieces only
+        {{Item, 408}, "仙家小店、宝箱、宝石合成"},     // a gem
+        {{Item, 413}, "宝石合成"},                     // the best of its kind
         {{PartnerShred, 9}, "仙家小店"},
         {{PartnerShred, 105}, "西天取经、精英副本"},
         {{GetGameItemType::Partner, 9}, "仙馆、仙家小店"},        // himself, or in pieces

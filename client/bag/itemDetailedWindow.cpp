@@ -185,7 +185,7 @@ void ItemDetailedWindow::showSuit(const PlayerItem& item) {
         const bool wears = there && there->ItemTemplateID == member->itemID;
         worn += wears;
         Node* const node = get(fmt::format("imgTaoZhuang{}", ++slot));
-        showReward(node, {GetGameItemType::Item, member->itemID, 1}, nullptr);
+        showReward(node, {GetGameItemType::Item, member->itemID, 1});
         setGrey(*node, wearer ? !wears : member->itemID != item.ItemTemplateID);
     }
     setText("labTaoZhuangTitle", suit->name);

@@ -91,13 +91,15 @@ bool isGuest(const Reward& thing) {
     return partner && visitsInn(*partner);
 }
 
-// A treasure comes in pieces. Who has the first of them can snatch the others. A partner may come in pieces, too.
+// Partners and what they wear may come in pieces. Who has the first one of a treasure can snatch the others.
 std::vector<Reward> piecesOf(const Reward& thing) {
-    const ItemTemplate* const item = itemOf(thing);
     std::vector<Reward> pieces{thing};
     if (thing.type == GetGameItemType::Partner) pieces.push_back({GetGameItemType::PartnerShred, thing.itemID, 1});
-    if (item)
-        for (const auto* const shard : item->faBaoLingJian) pieces.push_back({thing.type, shard->itemID, 1});
+    if (thing.type == GetGameItemType::Item)
+        for (const auto& [itemID, item] : *itemTemplateData.itemTemplateInfoAry)
+            if (item.type == ItemType::Shred && item.subType != ShredType::ShredType_Partner &&
+                item.hechengwu == thing.itemID)
+                pieces.push_back({thing.type, item.itemID, 1});
     return pieces;
 }
 

@@ -230,7 +230,9 @@ void JuXianTaiWindow::tapEquipment(int kind) {
     // The tutorial has come for a treasure to put on, or for a weapon to strengthen, and there is none.
     if (guideWindow.isAt(MainStepType::DuoBao, 10) || (!worn && guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 5)))
         guideWindow.setIsGuide(false);
-    if (!worn) return alert.show(fmt::format("背包里没有可用的{}", GameString::itemDetailedWindow_EquipType[kind]));
+    if (!worn)
+        return alert.show(fmt::format("背包里没有可用的{}，{}里有", GameString::itemDetailedWindow_EquipType[kind],
+                                      kind < EquipmentType::FaBao ? "西天取经" : "夺宝"));
     itemDetailedWindow.setEndFun(whileOpen([=, this](bool change) {
         if (change) chooseEquipment(kind);
     }));

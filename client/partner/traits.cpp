@@ -5,9 +5,11 @@
 #include <algorithm>
 
 #include "client/bag/itemTemplateData.h"
+#include "client/bag/whereFrom.h"
 #include "client/bonds/juXianTaiData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/partner.h"
+#include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/sprite.h"
 #include "model/tables/itemTables.h"
@@ -26,6 +28,23 @@ void addTalents(std::vector<Trait>& traits, const PartnerItemInfo& info) {
     }
 }
 
+// Those whom the player doesn't have, in words.
+std::string missingOf(const XianYuanRow& bond) {
+    std::string missing;
+    for (const std::uint16_t kind : bond.PartnerTemplateTable)
+        if (!playerInfo.getPartnerByFuID(kind))
+            missing += (missing.empty() ? "还差" : "、") + partnerInfoData.getPartnerNameByFuID(kind);
+    return missing.empty() ? missing : missing + "，";
+}
+
+std::string whereIs(std::uint16_t itemID) {
+    for (const auto& partner : playerInfo.getSortPartnerAry())
+        if (partner->EquipmentBar.getPlayerItemByTemplateID(itemID))
+            return fmt::format("现由{}佩戴", partner->partnerItemInfo->name);
+    return playerInfo.getBag().getPlayerItemByTemplateID(itemID) ? "在背包里"
+                                                                 : tellSource({GetGameItemType::Item, itemID});
+}
+
 }  // namespace
 
 std::vector<Trait> bondsOf(const Partner& partner) {
@@ -33,12 +52,15 @@ std::vector<Trait> bondsOf(const Partner& partner) {
     std::vector<Trait> traits;
     for (const auto& [bondID, name] : *info.XiaYuanTable) {
         const XianYuanRow& bond = *juXianTaiData.getXianYuanItem(bondID);
-        traits.push_back({"sign_bond.png", name, bond.des + "\n" + gainOf(bond), juXianTaiData.isActive(bondID)});
+        traits.push_back(
+            {"sign_bond.png", name, bond.des + "\n" + missingOf(bond) + gainOf(bond), juXianTaiData.isActive(bondID)});
     }
-    for (const SpecialEquipmentAddition* const piece : info.SpecialEqupmentAdditions)
-        traits.push_back({"sign_weapon.png", piece->name,
-                          fmt::format("{}：{}", itemTemplateData.getItemTemplate(piece->itemID)->itemName, piece->des),
-                          partner.EquipmentBar.getPlayerItemByTemplateID(piece->itemID) != nullptr});
+    for (const SpecialEquipmentAddition* const piece : info.SpecialEqupmentAdditions) {
+        const bool worn = partner.EquipmentBar.getPlayerItemByTemplateID(piece->itemID) != nullptr;
+        std::string text = fmt::format("{}：{}", itemTemplateData.getItemTemplate(piece->itemID)->itemName, piece->des);
+        if (!worn) text += "\n" + whereIs(piece->itemID);
+        traits.push_back({"sign_weapon.png", piece->name, text, worn});
+    }
     return traits;
 }
 

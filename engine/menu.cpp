@@ -11,7 +11,7 @@ constexpr std::uint8_t paleOpacity = 128;
 // The button under the finger, and what it did when the finger came: a list may move before it lifts, and the row show
 // somebody else.
 struct {
-    const MenuItem* item = nullptr;
+    Weak<Node> item;  // it may go while it is touched
     MenuItem::Tap tap;
 } touched;
 
@@ -53,7 +53,7 @@ MenuItem::MenuItem() {
                 if (!covers(point)) return false;
                 if (const KXMenu* menu = menuAround(this); menu && !menu->enabled()) return false;
                 setPressed(enabled_);
-                touched = {this, tap_};
+                touched = {Weak<Node>(this), tap_};
                 return true;
             },
         .moved = [this](Point point) { setPressed(enabled_ && covers(point)); },
@@ -81,7 +81,7 @@ MenuItem::MenuItem(const ButtonImage& normal, const ButtonImage& selected, const
 }
 
 void MenuItem::activate() {
-    const auto tap = touched.item == this ? touched.tap : tap_;  // the handler may replace itself
+    const auto tap = touched.item.get() == this ? touched.tap : tap_;  // the handler may replace itself
     if (!tap) return;
     playByName(sound_);
     tap(tag(), this);

@@ -208,8 +208,9 @@ void JuXianTaiWindow::showEquipment(const Partner* partner) {
         if (const auto other = std::ranges::find_if(now_->fighters, armed); other != now_->fighters.end())
             return select(headOf(*other));
     // Whoever wears the best already would only be told so.
-    if (partner && guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 3) && betterPieces(*partner).empty())
-        guideWindow.goNextStep();
+    const bool wearsBest = partner && betterPieces(*partner).empty();
+    get<MenuItem>("btnYiJianZhuangBei")->setRefusing(wearsBest);
+    if (wearsBest && guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 3)) guideWindow.goNextStep();
     for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
         const auto worn = partner ? partner->EquipmentBar.getPlayerItemByPos(kind) : nullptr;
         const Reward shown = worn ? Reward{GetGameItemType::Item, worn->ItemTemplateID, 1} : Reward{};

@@ -436,7 +436,7 @@ const AtHeartbeat looksForMates{[](Account&) {
 
 // ---- The fight
 
-// The leader pays an attack, his mate a help if he has one.
+// For a victory the leader pays an attack, his mate a help if he has one.
 void pay(Account& account, bool leads) {
     useTimes(account,
              !leads && timesLeft(account, TCDT_GuildDungeonHelp) ? TCDT_GuildDungeonHelp : TCDT_GuildDungeonAtk);
@@ -466,9 +466,9 @@ void begin(Team& team) {
     for (const std::uint64_t member : team.members) {
         Account* const account = GameServer::running().findPlayer(member);
         if (!account) continue;
-        pay(*account, member == team.members.front());
         XMBattleStarted started;
         if (won) {
+            pay(*account, member == team.members.front());
             std::vector<Reward> gains = drawDrops(fuBen.id);
             gains.push_back(points(PlayerPoint::PT_GameToken, fuBen.tongqian));
             for (const Reward& gain : gains) started.drops.push_back({gain.type, gain.itemID, gain.number});

@@ -20,6 +20,7 @@
 #include "model/packets/player.h"
 #include "model/packets/xianMengBattle.h"
 #include "server/guild.h"
+#include "server/partner.h"
 #include "server/times.h"
 #include "tests/playing.h"
 
@@ -57,6 +58,11 @@ struct GuildLife : Playing {
     void joinOther() {
         guildDungeonData.sendJionToXMFuBenTeamInfo(other.account->playerID);
         serve();
+    }
+    // So far that no guard of the first gate stands before him.
+    void growStrong() {
+        for (OwnedPartner& partner : partnersOf(account)) partner.level = 500;
+        refreshPartners(account);
     }
     void minutePasses() {
         for (int beat = 0; beat < 3; ++beat) {
@@ -103,13 +109,15 @@ TEST_F(GuildLife, WhoIsInvitedComesGoesAndComesAgainUntilBothFight) {
     ask(packet::StartXMBattle{});
     EXPECT_TRUE(xianMengBattleScene.isOpen());
     EXPECT_FALSE(other.last<packet::XianMengBattle>().huiHeInfoAry.empty());
-    EXPECT_EQ(timesLeft(*other.account, TCDT_GuildDungeonAtk), attacks - 1);
-    EXPECT_EQ(timesLeft(account, TCDT_GuildDungeonHelp), helps - 1);
+    EXPECT_EQ(timesLeft(*other.account, TCDT_GuildDungeonAtk), attacks) << "a defeat costs nothing";
+    EXPECT_EQ(timesLeft(account, TCDT_GuildDungeonHelp), helps);
     EXPECT_EQ(guildDungeonData.getMyTeamInfo().size(), 2u) << "they may go on";
 
     // The leader goes again while his mate still watches.
+    growStrong();
     ask(packet::StartXMBattle{});
-    EXPECT_EQ(timesLeft(account, TCDT_GuildDungeonHelp), helps - 2);
+    EXPECT_EQ(timesLeft(*other.account, TCDT_GuildDungeonAtk), attacks - 1);
+    EXPECT_EQ(timesLeft(account, TCDT_GuildDungeonHelp), helps - 1);
     for (const bool another : {true, false}) {
         xianMengBattleScene.popScene();
         serve();
@@ -150,6 +158,7 @@ TEST_F(GuildLife, ASeatIsKeptForWhoIsInvitedThoughSomebodyElseWouldComeMeanwhile
 TEST_F(GuildLife, NoFightBeginsBeforeAMateWithoutALinkIsBack) {
     ask(packet::CreateXMFuBenTeam{gate});
     joinOther();
+    growStrong();
     const int helps = timesLeft(account, TCDT_GuildDungeonHelp);
     server.transport().close(account.session);
     serve();

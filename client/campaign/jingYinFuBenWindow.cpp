@@ -77,7 +77,7 @@ void JingYinFuBenAwardWindow::pushWindow(const Stage& stage) {
     setText("labInstanceName", stage.instanceName);
     get<Sprite>("imgFoe")->setFrame(actionManage.createAvatarFrame(foeOf(stage)));
     std::vector<Reward> drops;
-    for (const DropInfo* const drop : stage.dropTable) drops.push_back({drop->itemType, drop->itemID});
+    for (const DropInfo* const drop : stage.dropTable) drops.push_back(drop->reward());
     showRewards(get("drops"), drops);
     setText("labInstance_exp1", fmt::to_string(stage.difficulties.front().daohun));
     setText("labInstance_gold1", fmt::to_string(stage.difficulties.front().warMoney));

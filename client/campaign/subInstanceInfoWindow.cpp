@@ -48,7 +48,7 @@ void SubInstanceInfoWindow::pushWindow(const Stage& stage) {
     get<Sprite>("land")->setPicture(fmt::format("battle/battleMap/battleMap_{}.png", stage.warScene));
     get<Sprite>("imgFoe")->setFrame(actionManage.createAvatarFrame(foeOf(stage)));
     std::vector<Reward> drops;
-    for (const DropInfo* const drop : stage.dropTable) drops.push_back({drop->itemType, drop->itemID});
+    for (const DropInfo* const drop : stage.dropTable) drops.push_back(drop->reward());
     showRewards(get("drops"), drops);
     for (int i = 1; i <= 3; ++i) {
         const Difficulty* const difficulty = stage.difficulty(i);

@@ -259,7 +259,8 @@ TEST_F(Challenges, ABlowAtTheBossCostsIngotsOnlyForWhoWouldHaveToWait) {
         for (int answers = 0; answers < 3; ++answers) Playing::pass();
         EXPECT_EQ(timesCDConfigData.coolDownIsOver(TimesCDType::TCDT_KillWB), !waits);
         const std::uint32_t ingots = pointOf(account, PT_YuanBao);
-        tap(worldBossWindow, "btnFuHuo");
+        EXPECT_EQ(worldBossWindow.layout().get<MenuItem>("btnFuHuo")->enabled(), waits);
+        tap(worldBossWindow, waits ? "btnFuHuo" : "btnAttack");
         serve();
         EXPECT_GT(worldBossData.lastHurt(), 0u);
         EXPECT_EQ(pointOf(account, PT_YuanBao) < ingots, waits);

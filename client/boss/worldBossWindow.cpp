@@ -114,9 +114,11 @@ void WorldBossWindow::showFight() {
         countDown(get<TextLabel>("labTimeLeft"), left, dataChanged, "剩余时间:");
 
     const bool over = worldBossData.killer().has_value();
-    for (const char* const button : {"btnFuHuo", "btnAttack", "btnAutoAttack", "btnYuanBao", "btnTongQian"})
+    for (const char* const button : {"btnAttack", "btnAutoAttack", "btnYuanBao", "btnTongQian"})
         get<MenuItem>(button)->setEnabled(!over);
-    get<MenuItem>("btnAttack")->setRefusing(!timesCDConfigData.coolDownIsOver(TCDT_KillWB));
+    const bool free = timesCDConfigData.coolDownIsOver(TCDT_KillWB);
+    get<MenuItem>("btnAttack")->setRefusing(!free);
+    get<MenuItem>("btnFuHuo")->setEnabled(!over && !free);  // there is no wait to pay for
     const bool encouraged = self.guWuVale >= mostGuWu;
     get<MenuItem>("btnTongQian")->setRefusing(encouraged || !timesCDConfigData.coolDownIsOver(TCDT_WBGuWu));
     get<MenuItem>("btnYuanBao")->setRefusing(encouraged);

@@ -225,7 +225,7 @@ inline constexpr char WorldBossGuWu7[] = "鼓舞效果已达上限";
 inline constexpr char WorldBossGuWu8[] = "自动出战尚未开放，请亲自出手";
 
 // ---- Meditation garden
-inline constexpr char ChanYuan_PleaseStopZuoChan[] = "坐禅中不能更换伙伴，请先起身";
+inline constexpr char ChanYuan_PleaseStopZuoChan[] = "坐禅结束或起身后，才能更换伙伴";
 inline constexpr char ChanYuan_SetPartner[] = "先关上禅堂，在院子下方选坐禅的伙伴";
 inline constexpr char ChanYuan_SetPartner1[] = "这个伙伴已经在坐禅位上";
 inline constexpr char ChanYuan_SetPartner2[] = "您已经在坐禅了";

@@ -213,8 +213,7 @@ void tellEnemies(Account& account) {
     WeekEnemies list;
     for (const std::uint64_t playerID : ladderOf(account).enemies)
         if (const auto enemy = findAnybody(playerID))
-            list.enemies.push_back(
-                {playerID, enemy->playerName, lineUpText(enemy->partnerIDs), enemy->power, enemy->playerLv});
+            list.enemies.push_back({playerID, enemy->playerName, headListOf(*enemy), enemy->power, enemy->playerLv});
     account.send(list);
 }
 void answerEnemies(Account& account, const QueryWeekEnemies&) { tellEnemies(account); }

@@ -24,7 +24,7 @@ std::vector<Fight::Fighter> fightersOf(const Other& other);
 Other atLevel(Other other, int level);
 // As he is now, whoever plays him.
 std::optional<Other> findAnybody(std::uint64_t playerID);
-// His line-up as rankings tell it: there the first one stands for him.
+// His line-up for lists in which the first one stands for him.
 std::string headListOf(const Other& other);
 
 // So that nobody is alone, the server itself plays as many on each game server. All about one follows from his number:

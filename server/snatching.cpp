@@ -9,7 +9,6 @@
 #include "engine/lookUp.h"
 #include "engine/random.h"
 #include "model/duelRules.h"
-#include "model/lineUpText.h"
 #include "model/packets/login.h"
 #include "model/packets/snatching.h"
 #include "model/snatchingRules.h"
@@ -140,7 +139,7 @@ void tellHolders(Account& account, const QueryTreasurePlayers& request) {
     for (const std::uint64_t playerID : holders)
         if (const auto holder = findHolder(account, playerID))
             list.players.push_back(
-                {playerID, holder->playerName, holder->power, holder->playerLv, lineUpText(holder->partnerIDs)});
+                {playerID, holder->playerName, holder->power, holder->playerLv, headListOf(*holder)});
     account.of<Treasures>().holders[request.shardID] = holders;
     account.send(list);
 }

@@ -320,7 +320,10 @@ TEST_F(LadderTest, WhoIsBeatenByAnotherPlayerMayTakeRevengeOnHim) {
     EXPECT_FALSE(fengshenbangData.getChallenger(other.account->playerID)) << "he is an enemy now, and no rival";
     fengshenbangData.sendReceiveFSBWeekEnemyInfo();
     serve();
-    EXPECT_TRUE(lookUp(fengshenbangData.getWeekEnemyInfo(), other.account->playerID, &WeekEnemy::PlayerID));
+    const WeekEnemy* const winner =
+        lookUp(fengshenbangData.getWeekEnemyInfo(), other.account->playerID, &WeekEnemy::PlayerID);
+    ASSERT_TRUE(winner);
+    EXPECT_EQ(winner->headImgTab.front(), baseHeads[0]) << "the head that he shows everywhere";
 
     // It ends there: two who let each other win would be paid without end.
     train(*other.account, 1);

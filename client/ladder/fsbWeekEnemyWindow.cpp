@@ -21,8 +21,9 @@ void FSBWeekEnemyWindow::pushWindow() {
 void FSBWeekEnemyWindow::showData() {
     get<KXDataList>("scroll_WeekEnemy")
         ->showRows(fengshenbangData.getWeekEnemyInfo(), [this](Layout& row, const WeekEnemy& enemy) {
-            showAvatar(row, enemy.headImgTab.empty() ? std::uint16_t{0} : enemy.headImgTab.front());
-            showTeam(row.get("team"), enemy.headImgTab);
+            const std::uint16_t head = enemy.headImgTab.empty() ? std::uint16_t{0} : enemy.headImgTab.front();
+            showAvatar(row, head);
+            showTeam(row.get("team"), enemy.headImgTab, head);
             row.setText("labName", enemy.name);
             row.get<Digital>("labLv")->SetNumber(enemy.leve);
             row.get<Digital>("labPower")->SetNumber(enemy.power);

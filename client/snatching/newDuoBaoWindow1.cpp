@@ -84,15 +84,14 @@ void NewDuoBaoWindow1::showData() {
 
 void NewDuoBaoWindow1::showHolder(Layout& card, const TreasureHolder& holder) {
     const bool fromGame = isSystemHolder(holder.playerID);
-    const auto* const first =
-        holder.headListArr.empty() ? nullptr : partnerInfoData.getPartnerItemInfo(holder.headListArr.front());
-    card.get<Sprite>("imgPlayer")
-        ->setFrame(actionManage.createAvatarFrame(fromGame || !first ? guardian : first->image));
+    const std::uint16_t head = fromGame || holder.headListArr.empty() ? std::uint16_t{0} : holder.headListArr.front();
+    const auto* const partner = partnerInfoData.getPartnerItemInfo(head);
+    card.get<Sprite>("imgPlayer")->setFrame(actionManage.createAvatarFrame(partner ? partner->image : guardian));
     const int quality = rewardQuality({GetGameItemType::Item, now_->shardID, 1});
     card.get<Sprite>("chance")->setPicture(chancePicture(snatchChance(quality, fromGame)));
     card.setText("labName", holder.playerName);
     card.setText("level", fmt::format("lv.{}", holder.playerLvl));
-    showTeam(card.get("team"), holder.headListArr);
+    showTeam(card.get("team"), holder.headListArr, head);
     onTap(card.get<MenuItem>("btnSnatch"), [this, id = holder.playerID] { btnPKhandler(id); });
     onTap(card.get<MenuItem>("btnTen"), [this] { snatchTen(); });
     card.run(fromGame && playerInfo.getPlayerLv() >= snatchTenLevel ? "ten" : "one");

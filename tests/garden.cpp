@@ -223,6 +223,23 @@ TEST_F(Garden, WhoOnlyWantsToSitDownFightsForNoPlaceThatWasTakenMeanwhile) {
     EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_QiangWeiZhi), seizures - 1) << "now he knows whom he drives away";
 }
 
+TEST_F(Garden, WhoComesForAPlaceThatIsLeftMeanwhileReadsIt) {
+    find(true);
+    Other& other = comeIn("清风");
+    other.link.send(packet::SetZuoChanPartner{1, partnersOf(*other.account).front().partnerID});
+    other.link.send(
+        packet::ZuoChan{packet::ZuoChan::inHall, static_cast<std::uint8_t>(hall_), static_cast<std::uint8_t>(place_)});
+    serve();
+    chanYuanData.sendQueryChanYuanInfo();
+    chanYuanData.sendZuoChan(0, 1, nullptr);  // he sits elsewhere already
+    serve();
+    other.link.send(packet::StopZuoChan{});
+    serve();
+    chanYuanData.sendZuoChan(hall_, place_, nullptr);
+    serve();
+    EXPECT_EQ(toast(), "清风已经起身离开了");
+}
+
 TEST_F(Garden, WhoLosesHisPlaceSeesWhoSitsThereNow) {
     find(true);
     chanYuanData.sendZuoChan(hall_, place_, nullptr);

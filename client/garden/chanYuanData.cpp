@@ -93,11 +93,11 @@ void ChanYuanDataModule::receiveZuoChan(const packet::ZuoChanSat& sat) {
     }
     const auto wanted = std::exchange(player_->wanted, std::nullopt);
     if (sat.PlayerID == playerInfo.getPlayerID()) return player_->sat();
-    if (!wanted || !place || !sat.PlayerID) return;
+    if (!wanted || !place) return;
     if (place->ProtectTime > playerInfo.getNowForServerTime())
         alert.show(GameString::ChanYuan_QiangWeiZhi2);
     else if (sat.PlayerID != wanted->PlayerID)
-        alert.show(sat.PlayerName + "抢先一步坐在了这里");
+        alert.show(sat.PlayerID ? sat.PlayerName + "抢先一步坐在了这里" : wanted->PlayerName + "已经起身离开了");
 }
 
 void ChanYuanDataModule::sendProtectZuoChan(std::uint16_t itemID) {

@@ -172,7 +172,7 @@ inline constexpr char DuoBao_BuyTimes[] = "是否花费%d元宝购买夺宝次�
 inline constexpr char DuoBao_labBuySnatchTimes[] = "可购买%d次夺宝，已购买%d次，本次需要%d元宝";
 inline constexpr char FSB_RivalGone[] = "您的对手名单变了，请回去重新挑选";
 inline constexpr char FSB_EnemyGone[] = "他不在本周的名单上了";
-inline constexpr char FSB_Refresh[] = "%s 后刷新";
+inline constexpr char FSB_Refresh[] = "%s 后可换";
 inline constexpr char FSB_BuyTimes[] = "是否花费%d元宝购买一次挑战？";
 
 // ---- Tower

@@ -72,7 +72,7 @@ std::uint32_t purchasesUntilFull(const Reward& goods) {
 static engine::Scheduler::Timer arrival = 0;
 bool newGoodsJustCame() { return engine::scheduler.running(arrival); }
 
-void countToNewGoods(TextLabel* label, std::uint32_t when, std::function<void()> ask, const char* text) {
+void countToNewGoods(TextLabel* label, std::uint32_t when, std::function<void()> ask) {
     const std::int64_t left = secondsLeft(when);
     // The server's clock may be a moment behind: then it is asked again.
     constexpr int patience = 3;
@@ -82,5 +82,5 @@ void countToNewGoods(TextLabel* label, std::uint32_t when, std::function<void()>
         arrival = engine::scheduler.after(surprise, [] {});
         ask();
     };
-    countDown(label, left, askNow, text);
+    countDown(label, left, askNow, "%s 后刷新");
 }

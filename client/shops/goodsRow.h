@@ -26,4 +26,4 @@ std::uint32_t purchasesUntilFull(const Reward& goods);
 // Whether a tap may still be meant for what lay there until a moment ago: then nothing is bought.
 bool newGoodsJustCame();
 // Counts down to new goods, and asks the server for them.
-void countToNewGoods(TextLabel* label, std::uint32_t when, std::function<void()> ask, const char* text = "%s");
+void countToNewGoods(TextLabel* label, std::uint32_t when, std::function<void()> ask);

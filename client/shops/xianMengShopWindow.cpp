@@ -72,9 +72,8 @@ void XianMengShopWindow::showCountDown() {
     get("node_times")->setVisible(now_->tab == ZhenPin);
     auto* const label = get<TextLabel>("labCountDown");
     if (now_->tab != ZhenPin) return stopCountDown(label);
-    countToNewGoods(
-        label, xianMengShopData.getShopZhenPinTime(), [] { xianMengShopData.sendXianMengShopInfo(ZhenPin); },
-        "%s 后刷新");
+    countToNewGoods(label, xianMengShopData.getShopZhenPinTime(),
+                    [] { xianMengShopData.sendXianMengShopInfo(ZhenPin); });
 }
 
 void XianMengShopWindow::buy(std::uint32_t goodsID) {

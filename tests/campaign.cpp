@@ -1,6 +1,7 @@
 #include "client/bag/diaoluoWindow.h"
 #include "client/bag/itemListWindow.h"
 #include "client/battle/instanceSettlementWindow.h"
+#include "client/battle/loseHelpWindow.h"
 #include "client/campaign/huoDongFuBenWindow.h"
 #include "client/campaign/instanceData.h"
 #include "client/campaign/instanceScene.h"
@@ -324,6 +325,12 @@ TEST_F(WholeCampaign, ADefeatLeadsFirstToEquipmentThatNobodyHasPutOn) {
     EXPECT_FALSE(anythingToWear());
     play("tap btnClose\nwait 1\ntap btnHelp2\nwait 1");
     EXPECT_TRUE(itemListWindow.isOpen()) << "then to what the bag has";
+    play("tap btnClose\nwait 1");
+    const Node* const canRise = loseHelpWindow.getWindow()->find("imgTiShi1");
+    EXPECT_FALSE(canRise->visible());
+    playerInfo.setPlayerLv(9);
+    play("server give 5 11 5000 quietly\nwait 1");
+    EXPECT_TRUE(canRise->visible()) << "souls wait for those who fight";
 }
 
 TEST_F(WholeCampaign, WhoWasLedToAStageByHisBagAndLosesThereMayVisitItAndTryAgain) {

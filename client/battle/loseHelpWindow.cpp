@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/battle/battleScene.h"
 #include "client/battle/heroes.h"
 #include "client/common/alert.h"
@@ -13,6 +15,7 @@
 #include "client/lineup/wear.h"
 #include "client/menu/menuData.h"
 #include "client/menu/wayIn.h"
+#include "client/partner/partnerShengJiWindow.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
@@ -32,6 +35,11 @@ bool waitsInLineUp(int system) {
     if (wasTrial()) return false;
     const bool hasOthers = std::ssize(playerInfo.getSortPartnerAry()) > formationData.getUpFormationNum();
     return system == SysytemID::BuZhen && formationData.getNewUpFormation() && hasOthers;
+}
+
+bool fighterCanRise() {
+    return std::ranges::any_of(playerInfo.getSortPartnerAry(),
+                               [](const auto& partner) { return fights(*partner) && canRiseBySoul(*partner); });
 }
 }  // namespace
 
@@ -53,6 +61,7 @@ void LoseHelpWindow::pushWindow(const Defeat& defeat) {
 // Whoever comes back from one of the ways is stronger.
 void LoseHelpWindow::showData() {
     setText("digital_playerZhanLi", fmt::to_string(playerInfo.getPower()));
+    get("imgTiShi1")->setVisible(fighterCanRise());
     get("imgTiShi2")->setVisible(waitsInLineUp(SysytemID::HeCheng));
     get("imgTiShi3")->setVisible(waitsInLineUp(SysytemID::BuZhen));
     get<Sprite>("imgMingJiang")->setGrey(opensLater(SysytemID::MingJiang));

@@ -123,6 +123,10 @@ std::vector<std::int64_t> sparePartners(std::int64_t partnerID) {
     return spare;
 }
 
+bool canRiseBySoul(const Partner& partner) {
+    return !isAtTop(partner) && missingExp(partner) <= std::min(playerInfo.getDaoHun(), playerInfo.getGold());
+}
+
 void PartnerShengJiWindow::pushWindow(std::int64_t partnerID) {
     if (!playerInfo.getPartner(partnerID) || !open("partnerShengJiwin")) return;
     now_->partnerID = partnerID;

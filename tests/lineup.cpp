@@ -250,6 +250,17 @@ TEST_F(LineUpTest, OneTapTellsWhoWearsWhatWasMadeForHim) {
     EXPECT_EQ(toast(), "专属的宣花神斧穿在虾兵身上，卸下才能换来");
 }
 
+TEST_F(LineUpTest, OneTapTellsOfHisOwnPieceThatIsStillPlain) {
+    constexpr std::uint16_t heroesAxe = 500, swordOfItsGrade = 473;
+    for (const auto& [pos, item] : std::map(bagItems(account))) pickUp(account, pos);
+    addItem(account, heroesAxe, 1, false);
+    sendBag(account);
+    wears(hero, swordOfItsGrade, 33);
+    tellAll();
+    putOnTheBest();
+    EXPECT_EQ(toast(), "现在穿的更强，专属或品级更高的强化后才比得上");
+}
+
 TEST_F(LineUpTest, TheBenchIsOfferedWhoLendsMostNow) {
     addPartner(account, 1);  // golden, but untrained
     findPartner(account, shrimp)->level = 60;

@@ -146,13 +146,15 @@ std::string ownPieceOfAnother(const Partner& partner) {
 std::string whyNothingIsBetter(const Partner& partner) {
     if (const std::string own = ownPieceOfAnother(partner); !own.empty()) return own;
     if (!betterPieces(partner, {}).empty()) return "更好的留给了它的主人，要穿请点格子挑选";
+    const auto rank = [&](const PlayerItem& item) {
+        return std::pair(item.ItemTemplateInfo.pinji, isMadeFor(partner, item));
+    };
     const bool plain = std::ranges::any_of(playerInfo.getBag().PlayerItemTable, [&](const auto& place) {
         const PlayerItem& item = *place.second;
         const auto worn = partner.EquipmentBar.getPlayerItemByPos(item.ItemTemplateInfo.subType);
-        return worn && isToWear(item, item.ItemTemplateInfo.subType) &&
-               item.ItemTemplateInfo.pinji > worn->ItemTemplateInfo.pinji;
+        return worn && isToWear(item, item.ItemTemplateInfo.subType) && rank(item) > rank(*worn);
     });
-    return plain ? "现在穿的更强，品级更高的要强化后才比得上" : GameString::JuXianTai_NoYiJianZhuangB;
+    return plain ? "现在穿的更强，专属或品级更高的强化后才比得上" : GameString::JuXianTai_NoYiJianZhuangB;
 }
 
 }  // namespace

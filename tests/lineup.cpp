@@ -258,7 +258,7 @@ TEST_F(LineUpTest, OneTapTellsOfHisOwnPieceThatIsStillPlain) {
     wears(hero, swordOfItsGrade, 33);
     tellAll();
     putOnTheBest();
-    EXPECT_EQ(toast(), "现在穿的更强，专属或品级更高的强化后才比得上");
+    EXPECT_EQ(toast(), "现在穿的更强，专属或品级更高的要先强化");
 }
 
 TEST_F(LineUpTest, TheBenchIsOfferedWhoLendsMostNow) {

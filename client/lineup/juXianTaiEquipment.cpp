@@ -154,7 +154,7 @@ std::string whyNothingIsBetter(const Partner& partner) {
         const auto worn = partner.EquipmentBar.getPlayerItemByPos(item.ItemTemplateInfo.subType);
         return worn && isToWear(item, item.ItemTemplateInfo.subType) && rank(item) > rank(*worn);
     });
-    return plain ? "现在穿的更强，专属或品级更高的强化后才比得上" : GameString::JuXianTai_NoYiJianZhuangB;
+    return plain ? "现在穿的更强，专属或品级更高的要先强化" : GameString::JuXianTai_NoYiJianZhuangB;
 }
 
 }  // namespace

@@ -50,6 +50,16 @@ struct Garden : Morning, Playing {
     }
     int hall_ = 0, place_ = 0;
 
+    // The place that was found.
+    Other& somebodyTakesIt() {
+        Other& other = comeIn("清风");
+        other.link.send(packet::SetZuoChanPartner{1, partnersOf(*other.account).front().partnerID});
+        other.link.send(packet::ZuoChan{packet::ZuoChan::inHall, static_cast<std::uint8_t>(hall_),
+                                        static_cast<std::uint8_t>(place_)});
+        serve();
+        return other;
+    }
+
     static auto letters() {
         return std::ranges::count(mailData.getPlayerMails(), MailType::chanyuan, &MailData::mailType);
     }
@@ -199,11 +209,7 @@ TEST_F(Garden, NobodyLeavesACharmBehindUnasked) {
 
 TEST_F(Garden, WhoOnlyWantsToSitDownFightsForNoPlaceThatWasTakenMeanwhile) {
     find(true);
-    Other& other = comeIn("清风");
-    other.link.send(packet::SetZuoChanPartner{1, partnersOf(*other.account).front().partnerID});
-    other.link.send(
-        packet::ZuoChan{packet::ZuoChan::inHall, static_cast<std::uint8_t>(hall_), static_cast<std::uint8_t>(place_)});
-    serve();
+    Other& other = somebodyTakesIt();
     const int seizures = timesLeft(account, TimesCDType::TCDT_QiangWeiZhi);
     chanYuanData.sendZuoChan(hall_, place_, nullptr);
     serve();
@@ -225,11 +231,7 @@ TEST_F(Garden, WhoOnlyWantsToSitDownFightsForNoPlaceThatWasTakenMeanwhile) {
 
 TEST_F(Garden, WhoComesForAPlaceThatIsLeftMeanwhileReadsIt) {
     find(true);
-    Other& other = comeIn("清风");
-    other.link.send(packet::SetZuoChanPartner{1, partnersOf(*other.account).front().partnerID});
-    other.link.send(
-        packet::ZuoChan{packet::ZuoChan::inHall, static_cast<std::uint8_t>(hall_), static_cast<std::uint8_t>(place_)});
-    serve();
+    Other& other = somebodyTakesIt();
     chanYuanData.sendQueryChanYuanInfo();
     chanYuanData.sendZuoChan(0, 1, nullptr);  // he sits elsewhere already
     serve();

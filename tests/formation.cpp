@@ -9,9 +9,12 @@
 #include "client/lineup/wear.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/traits.h"
+#include "client/player/partner.h"
 #include "client/player/playerInfoData.h"
 #include "engine/director.h"
+#include "engine/layout.h"
 #include "engine/storage.h"
+#include "engine/textLabel.h"
 #include "engine/touch.h"
 #include "model/formationRules.h"
 #include "server/bag.h"
@@ -328,4 +331,19 @@ TEST_F(FormationTest, TrialsHaveLineUpsOfTheirOwn) {
     serve();
     formationData.chooseShiLian(ShiLianType::Yao);
     EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry()[1], 0) << "it is another player's";
+}
+
+// Where nobody of a bond is there yet, all are named, and what they would gain comes last.
+TEST_F(FormationTest, WhatBondsAndTalentsGiveFitsTheirRows) {
+    const auto row = Layout::read("partnertipwinitem");
+    auto* const text = row->get<TextLabel>("labXianYuanDes");
+    text->setMaxLines(0);
+    for (const auto& [templateID, info] : *partnerInfoData.partnerItemInfoAry) {
+        Partner guest;
+        ASSERT_TRUE(guest.setPartnerItemID(templateID));
+        for (const Trait& trait : traitsOf(guest)) {
+            showTrait(*row, trait);
+            EXPECT_LE(text->lines(), 3) << info.name << ", " << trait.name;
+        }
+    }
 }

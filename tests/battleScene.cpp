@@ -1,6 +1,7 @@
 #include "client/battle/battleScene.h"
 
 #include "client/battle/battlePlayer.h"
+#include "client/battle/instanceSettlementWindow.h"
 #include "client/battle/pveBattleSceneData.h"
 #include "client/battle/xianMengBattleScene.h"
 #include "client/common/alert.h"
@@ -118,6 +119,23 @@ TEST_F(BattleSceneTest, AGuildsFightWaitsForTheEndOfAnotherOne) {
     watch(0.1);
     director.frame(0.1f);
     EXPECT_TRUE(xianMengBattleScene.isOpen());
+    xianMengBattleScene.popScene();
+}
+
+TEST_F(BattleSceneTest, AGuildsFightWhoseResultShowsEndsWithTheOneThatComesOverIt) {
+    xianMengBattleScene.receiveXianMengBattle({BattleResult::Win, {}});
+    while (loadingWindow.isOpen()) {
+        runPosted();
+        director.frame(0);
+    }
+    ASSERT_TRUE(instanceSettlementWindow.isOpen());
+    battleScene.setBattleSource(BattleSource::DTT, tells(), "山魈");
+    const auto result = fightMonsters(account, "<0,311>", {});
+    serve();
+    watch();
+    EXPECT_EQ(result, BattleResult::Win);
+    EXPECT_EQ(ended, result);
+    EXPECT_FALSE(xianMengBattleScene.isOpen());
 }
 
 TEST_F(BattleSceneTest, NobodyGoesOnStrikingTheBossWhomSomebodyElseHasFelled) {

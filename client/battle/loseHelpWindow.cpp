@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 
 #include "client/battle/battleScene.h"
 #include "client/battle/heroes.h"
@@ -38,8 +39,12 @@ bool waitsInLineUp(int system) {
 }
 
 bool fighterCanRise() {
-    return std::ranges::any_of(playerInfo.getSortPartnerAry(),
-                               [](const auto& partner) { return fights(*partner) && canRiseBySoul(*partner); });
+    const auto trial = formationData.getCurrShiLianPartnerFormationAry();
+    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
+        const bool fought =
+            wasTrial() ? std::ranges::count(trial | std::views::values, partner->partnerID) > 0 : fights(*partner);
+        return fought && canRiseBySoul(*partner);
+    });
 }
 }  // namespace
 

@@ -124,7 +124,8 @@ std::vector<std::int64_t> sparePartners(std::int64_t partnerID) {
 }
 
 bool canRiseBySoul(const Partner& partner) {
-    return !isAtTop(partner) && missingExp(partner) <= std::min(playerInfo.getDaoHun(), playerInfo.getGold());
+    return partner.MobileItemID != feedingPartner && !isAtTop(partner) &&
+           missingExp(partner) <= std::min(playerInfo.getDaoHun(), playerInfo.getGold());
 }
 
 void PartnerShengJiWindow::pushWindow(std::int64_t partnerID) {

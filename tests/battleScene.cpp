@@ -126,20 +126,23 @@ TEST_F(BattleSceneTest, AGuildsFightWaitsForTheEndOfAnotherOne) {
     xianMengBattleScene.popScene();
 }
 
-TEST_F(BattleSceneTest, AGuildsFightWhoseResultShowsEndsWithTheOneThatComesOverIt) {
-    xianMengBattleScene.receiveXianMengBattle({BattleResult::Win, {}});
-    while (loadingWindow.isOpen()) {
-        runPosted();
-        director.frame(0);
+TEST_F(BattleSceneTest, AGuildsFightThatLoadsOrShowsItsResultGivesWayToAnotherOne) {
+    for (const bool loads : {true, false}) {
+        ended.reset();
+        xianMengBattleScene.receiveXianMengBattle({BattleResult::Win, {}});
+        while (!loads && loadingWindow.isOpen()) {
+            runPosted();
+            director.frame(0);
+        }
+        ASSERT_EQ(instanceSettlementWindow.isOpen(), !loads);
+        battleScene.setBattleSource(BattleSource::DTT, tells(), "山魈");
+        const auto result = fightMonsters(account, "<0,311>", {});
+        serve();
+        watch();
+        EXPECT_EQ(result, BattleResult::Win);
+        EXPECT_EQ(ended, result) << loads;
+        EXPECT_FALSE(xianMengBattleScene.isOpen()) << loads;
     }
-    ASSERT_TRUE(instanceSettlementWindow.isOpen());
-    battleScene.setBattleSource(BattleSource::DTT, tells(), "山魈");
-    const auto result = fightMonsters(account, "<0,311>", {});
-    serve();
-    watch();
-    EXPECT_EQ(result, BattleResult::Win);
-    EXPECT_EQ(ended, result);
-    EXPECT_FALSE(xianMengBattleScene.isOpen());
 }
 
 TEST_F(BattleSceneTest, NobodyGoesOnStrikingTheBossWhomSomebodyElseHasFelled) {

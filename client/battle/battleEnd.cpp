@@ -87,7 +87,6 @@ void BattleScene::settle(Settlement settlement) {
     settlement.lotsFollow = armed_->plan.lots.has_value();
     if (settlement.lotsFollow && armed_->plan.lots->raid)
         settlement.title = armed_->plan.lots->raid().won ? "抢到灵件了" : "没抢到灵件";
-    instanceSettlementWindow.popWindow();  // a guild's fight may still show its own in the scene below, and ends by it
     instanceSettlementWindow.setEndFun([this] { drawLots(); });
     openOver(getScene(), instanceSettlementWindow, settlement);
 }

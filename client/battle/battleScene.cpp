@@ -121,6 +121,7 @@ std::vector<std::string> BattleScene::picturesOfFighters() {
 }
 
 void BattleScene::build() {
+    xianMengBattleScene.giveWay();
     prepareWave();
     std::vector<std::string> images = picturesOfFighters();
     for (const char* const sheet : sheets) images.push_back(fmt::format("{}.png", sheet));

@@ -41,6 +41,13 @@ void XianMengBattleScene::showNext() {
     sceneManage.gotoScene(SceneID::XianMengBattleSceneID);
 }
 
+void XianMengBattleScene::giveWay() {
+    if (!isOpen()) return;
+    const bool seen = now_->huiHe == player_->shown.battle.huiHeInfoAry.size();
+    if (!seen) player_->waiting.push_front(std::move(player_->shown));
+    popScene();
+}
+
 void XianMengBattleScene::build() {
     // Chance chooses the place, and the same one for all who were there.
     std::uint32_t hurt = 0;

@@ -19,6 +19,8 @@ public:
     // One that comes while another fight shows, of whatever kind, is shown after it.
     void receiveXianMengBattle(const packet::XianMengBattle& battle);
     void showNext();
+    // Another kind of fight begins, which loads and ends with the same windows.
+    void giveWay();
 
 private:
     using HuiHe = packet::XianMengBattle::HuiHe;

@@ -126,22 +126,29 @@ TEST_F(BattleSceneTest, AGuildsFightWaitsForTheEndOfAnotherOne) {
     xianMengBattleScene.popScene();
 }
 
-TEST_F(BattleSceneTest, AGuildsFightThatLoadsOrShowsItsResultGivesWayToAnotherOne) {
-    for (const bool loads : {true, false}) {
+TEST_F(BattleSceneTest, AGuildsFightGivesWayToAnotherOneAndIsShownAfterItUnlessItsResultWasSeen) {
+    enum Moment { loads, plays, showsResult };
+    for (const Moment moment : {loads, plays, showsResult}) {
         ended.reset();
-        xianMengBattleScene.receiveXianMengBattle({BattleResult::Win, {}});
-        while (!loads && loadingWindow.isOpen()) {
+        packet::XianMengBattle battle{BattleResult::Win, {}};
+        if (moment != showsResult) battle.huiHeInfoAry.resize(2, {.xianMengPlayerAry = {{1, "清风", 50, 13, 0}}});
+        xianMengBattleScene.receiveXianMengBattle(battle);
+        while (moment != loads && loadingWindow.isOpen()) {
             runPosted();
             director.frame(0);
         }
-        ASSERT_EQ(instanceSettlementWindow.isOpen(), !loads);
+        if (moment == plays) director.frame(0.1f);
+        ASSERT_EQ(instanceSettlementWindow.isOpen(), moment == showsResult);
         battleScene.setBattleSource(BattleSource::DTT, tells(), "山魈");
         const auto result = fightMonsters(account, "<0,311>", {});
         serve();
         watch();
         EXPECT_EQ(result, BattleResult::Win);
-        EXPECT_EQ(ended, result) << loads;
-        EXPECT_FALSE(xianMengBattleScene.isOpen()) << loads;
+        EXPECT_EQ(ended, result) << moment;
+        watch(0.1);
+        director.frame(0.1f);
+        EXPECT_EQ(xianMengBattleScene.isOpen(), moment != showsResult) << moment;
+        xianMengBattleScene.popScene();
     }
 }
 

@@ -17,7 +17,6 @@
 #include "client/lineup/juXianTaiWindow.h"
 #include "client/lineup/selectItemWindow.h"
 #include "client/lineup/wear.h"
-#include "client/menu/menuData.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -235,13 +234,10 @@ void JuXianTaiWindow::tapEquipment(int kind) {
     // The tutorial has come for a treasure to put on, or for a weapon to strengthen, and there is none.
     if (guideWindow.isAt(MainStepType::DuoBao, 10) || (!worn && guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 5)))
         guideWindow.setIsGuide(false);
-    if (!worn) {
-        std::string place = kind < EquipmentType::FaBao ? "西天取经" : "夺宝";
-        if (kind >= EquipmentType::FaBao && opensLater(SysytemID::DuoBao))
-            place = fmt::format("{}级开启的{}", menuData.getOpenSystemInfo(SysytemID::DuoBao)->openValue, place);
+    if (!worn)
         return alert.show(
-            fmt::format("背包里没有可用的{}，{}里有", GameString::itemDetailedWindow_EquipType[kind], place));
-    }
+            fmt::format("背包里没有可用的{}，{}里有", GameString::itemDetailedWindow_EquipType[kind],
+                        kind < EquipmentType::FaBao ? "西天取经" : openingLevel(SysytemID::DuoBao) + "夺宝"));
     itemDetailedWindow.setEndFun(whileOpen([=, this](bool change) {
         if (change) chooseEquipment(kind);
     }));

@@ -41,6 +41,10 @@ bool opensLater(int system) {
     return opening && opening->openCondition == 1 && playerInfo.getPlayerLv() < opening->openValue;
 }
 
+std::string openingLevel(int system) {
+    return opensLater(system) ? fmt::format("{}级开启的", menuData.getOpenSystemInfo(system)->openValue) : "";
+}
+
 bool mayOpen(int system) {
     if (!opensLater(system)) return true;
     const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(system);

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 #include <string_view>
 
 #include "client/lib/sceneModule.h"
@@ -68,6 +69,8 @@ private:
 
 // While the player's level is too low for a system.
 bool opensLater(int system);
+// "27级开启的", to stand before its name; empty once it is open.
+std::string openingLevel(int system);
 // False, after a few words, as long as it opens later.
 bool mayOpen(int system);
 // Goes through a door, or says that there is none.

@@ -42,9 +42,14 @@ std::uint32_t held(const Partner& partner, const AdvanceInfo::Need& need) {
     }
 }
 
+// As others of his kind begin.
+const PartnerItemInfo* firstStepOf(const Partner& partner) {
+    return partnerInfoData.getPartnerTemplateByTypeID(partner.partnerItemInfo->fuid).front();
+}
+
 // Whether the player holds all the pieces of another one of his kind.
 bool canMakeTwin(const Partner& partner) {
-    const auto* const first = partnerInfoData.getPartnerTemplateByTypeID(partner.partnerItemInfo->fuid).front();
+    const PartnerItemInfo* const first = firstStepOf(partner);
     return playerInfo.getPartnerShredCountById(first->itemID) >= static_cast<int>(shredsNeeded(*first));
 }
 
@@ -118,7 +123,7 @@ void PartnerJinJieWindow::showData() {
 
 void PartnerJinJieWindow::showNeeds(const Partner& partner, const AdvanceInfo& advance) {
     const std::size_t needs = std::min<std::size_t>(advance.needItemSet.size(), 5);
-    const auto* const first = partnerInfoData.getPartnerTemplateByTypeID(partner.partnerItemInfo->fuid).front();
+    const PartnerItemInfo* const first = firstStepOf(partner);
     for (std::size_t slot = 0; slot < needs; ++slot) {
         const auto& need = advance.needItemSet[slot];
         Node* const place = get("node_Award_" + std::to_string(slot + 1));

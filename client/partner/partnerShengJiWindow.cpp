@@ -12,7 +12,6 @@
 #include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
 #include "client/lineup/formationData.h"
-#include "client/menu/menuData.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerSelectWindowNew.h"
@@ -96,11 +95,8 @@ std::string whatTheAltarGives() {
     for (const auto& partner : partnerInfoData.getSelectedConsumePartnerSet())
         souls += offeredWorth(partner->partnerItemInfo->quality, partner->totalExp);
     if (souls <= exp) return "";
-    const std::string altar =
-        opensLater(SysytemID::XianJi)
-            ? fmt::format("{}级开启的祭坛", menuData.getOpenSystemInfo(SysytemID::XianJi)->openValue)
-            : "上祭坛";
-    return fmt::format("这样只得{}点经验，{}能换{}点道魂。确定升级？", exp, altar, souls);
+    const std::string later = openingLevel(SysytemID::XianJi);
+    return fmt::format("这样只得{}点经验，{}祭坛能换{}点道魂。确定升级？", exp, later.empty() ? "上" : later, souls);
 }
 
 }  // namespace

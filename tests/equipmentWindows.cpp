@@ -117,26 +117,28 @@ TEST_F(EquipmentWindows, WhatReforgingBroughtGoesLastAndNotUnasked) {
 TEST_F(EquipmentWindows, NothingPreciousIsSoldUnasked) {
     constexpr std::uint16_t ginseng = 115, bun = 117;
     lay(bun);
-    sell(ListItemType::XiaoHaoPin);
-    serve();
-    EXPECT_EQ(countItem(account, bun), 0u);
-    sellWindow.popWindow();
-
-    lay(bun);
     lay(ginseng);
     sell(ListItemType::XiaoHaoPin);
     serve();
+    EXPECT_EQ(countItem(account, bun), 0u);
+    EXPECT_EQ(countItem(account, ginseng), 1u) << "all at once leaves it out";
+    sellWindow.popWindow();
+
+    alert.forgetAll();
+    sell(ListItemType::XiaoHaoPin, "btnSelect");
+    serve();
     EXPECT_EQ(toast(), GameString::itemData_IsSale);
-    EXPECT_EQ(countItem(account, bun) + countItem(account, ginseng), 2u);
+    EXPECT_EQ(countItem(account, ginseng), 1u);
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     serve();
-    EXPECT_EQ(countItem(account, bun) + countItem(account, ginseng), 0u);
+    EXPECT_EQ(countItem(account, ginseng), 0u);
     sellWindow.popWindow();
 }
 
 TEST_F(EquipmentWindows, WhatFightersAndTreasuresNeedIsNotSoldWithAllTheRest) {
-    constexpr std::uint16_t food = 103;
+    constexpr std::uint16_t food = 103, tridentPiece = 335;
     lay(food);
+    lay(tridentPiece);
     lay(helmet);
     lay(helmet);
     sell(ListItemType::Equipment);
@@ -144,6 +146,21 @@ TEST_F(EquipmentWindows, WhatFightersAndTreasuresNeedIsNotSoldWithAllTheRest) {
     EXPECT_EQ(countItem(account, helmet), 1u) << "the hero has none yet";
     EXPECT_EQ(countItem(account, food), 1u);
     sellWindow.popWindow();
+    const auto ticked = [] {
+        openOver(director.runningScene(), sellWindow, ListItemType::EquipmentShred);
+        for (int frame = 0; frame < 10; ++frame) director.frame(0.1f);
+        tap(sellWindow, "btnSelectAll");
+        director.frame(0.1f);
+        const bool any = sellWindow.layout().get<MenuItem>("btnSell")->enabled();
+        sellWindow.popWindow();
+        return any;
+    };
+    EXPECT_FALSE(ticked()) << "nobody has a trident yet";
+    constexpr std::uint16_t better = 99;
+    findPartner(account, hero)->equipment.push_back({1000, better, EquipmentType::Weapon});
+    pushPlayer(account);
+    serve();
+    EXPECT_TRUE(ticked()) << "he wears something better";
 }
 
 TEST_F(EquipmentWindows, WhatATreasureHasEatenIsNotSoldUnasked) {

@@ -37,6 +37,15 @@ std::uint32_t priceOf(const PlayerItem& item) {
     return (info.price + strengthenCostAll(info, item.StrengthenLv)) * static_cast<std::uint32_t>(item.Count);
 }
 
+// What a fighter would rather wear, also once its pieces are complete; what treasures eat; and what is precious. Pieces
+// of plainer equipment than all wear are of no more use.
+bool isStillWanted(const PlayerItem& item) {
+    const ItemTemplate& info = item.ItemTemplateInfo;
+    if (info.type == ItemType::Shred)
+        return info.quality >= PartnerQuality::gold || isBetterThanWorn(PlayerItem(0, info.hechengwu));
+    return info.quality >= PartnerQuality::copper || isTreasure(info) || isBetterThanWorn(item);
+}
+
 }  // namespace
 
 void SellWindow::pushWindow(ListItemType::Value tab) {
@@ -79,13 +88,12 @@ void SellWindow::showData() {
     get<MenuItem>("btnSell")->setEnabled(ticked > 0);
 }
 
-// A second tap takes the ticks away. What a fighter would rather wear, and treasures, which others eat, the player has
-// to choose himself.
+// A second tap takes the ticks away. What is still wanted, the player has to choose himself.
 void SellWindow::selectAll() {
     const auto items = itemsToSell(now_->tab);
     std::set<std::uint32_t> all;
     for (const OwnedItem& item : items)
-        if (!isTreasure(item->ItemTemplateInfo) && !isBetterThanWorn(*item)) all.insert(item->ItemID);
+        if (!isStillWanted(*item)) all.insert(item->ItemID);
     if (!all.empty() && now_->ticked == all)
         all.clear();
     else if (all.size() < items.size())

@@ -325,7 +325,7 @@ TEST_F(Forge, TwoQuickTapsPayForOneWashAndItsResultWaits) {
     EXPECT_EQ(reforgedPiece(account, weapon)->attributes[1].kept, kept) << "the server says the same";
 }
 
-TEST_F(Forge, ABetterWashIsOnlyThrownAwayOnPurpose) {
+TEST_F(Forge, ABetterWashIsOnlyThrownAwayOnPurposeAndAWorseOneKept) {
     record().xiLianShi = 100;
     const std::uint32_t weapon = put(halberd, 10);
     openOver(director.runningScene(), zhuangBeiXiLian, weapon);
@@ -350,6 +350,12 @@ TEST_F(Forge, ABetterWashIsOnlyThrownAwayOnPurpose) {
         alert.closeHandler();
         pass(0.1f);
     }
+    washed(-2, 0);
+    tap(zhuangBeiXiLian, "btnTiHuan");
+    serve();
+    EXPECT_TRUE(waits() && alert.isShow());
+    alert.closeHandler();
+    pass(0.1f);
     washed(5, -1);
     tap(zhuangBeiXiLian, "btnQuXiao");
     serve();

@@ -25,13 +25,16 @@ constexpr int kinds = 3;
 constexpr std::size_t places = 4;
 constexpr Color good{35, 128, 92};
 
-// What waits for the player's word goes for good. Asks if it would make the piece better in all that it changes.
-void dropResult(const PlayerItem& item, std::function<void()> confirmed) {
+// What waits for the player's word replaces the old values, or goes for good. Asks if that makes the piece worse, or
+// leaves it worse, in all that would change.
+void decideOn(const PlayerItem& item, bool replace, std::function<void()> confirmed) {
     const auto attributes = xiLianJingLianData.recordOf(item).attributes;
     const auto [least, most] =
         std::ranges::minmax(attributes | std::views::transform(&packet::Reforged::Attribute::add));
-    if (least < 0 || most <= 0) return confirmed();
-    alert.show(GameString::zhuangBeiXiLian_better, Alert::OK_And_CANCEL, std::move(confirmed));
+    const bool loses = replace ? least < 0 && most <= 0 : least >= 0 && most > 0;
+    if (!loses) return confirmed();
+    alert.show(replace ? "这次洗得更差，换上会变弱。真的换上？" : GameString::zhuangBeiXiLian_better,
+               Alert::OK_And_CANCEL, std::move(confirmed));
 }
 
 }  // namespace
@@ -129,7 +132,7 @@ void ZhuangBeiXiLian::wash(int times) {
     if (!std::ranges::all_of(
             costs, [](const Reward& cost) { return playerInfo.isPointEnough(cost.itemID, cost.number, true); }))
         return;
-    dropResult(*item, whileOpen([=, this] {
+    decideOn(*item, false, whileOpen([=, this] {
         xiLianJingLianData.sendXiLian(*item, now_->kind, times,
                                       whileOpen([this](std::uint32_t itemID) { washed(itemID); }));
     }));
@@ -147,6 +150,5 @@ void ZhuangBeiXiLian::washed(std::uint32_t itemID) {
 void ZhuangBeiXiLian::settle(bool replace) {
     const auto item = itemData.findItem(now_->itemID);
     if (!item || now_->washing) return;
-    if (replace) return xiLianJingLianData.sendXiLianQuXiaoTiHuan(*item, true);
-    dropResult(*item, [item] { xiLianJingLianData.sendXiLianQuXiaoTiHuan(*item, false); });
+    decideOn(*item, replace, [=] { xiLianJingLianData.sendXiLianQuXiaoTiHuan(*item, replace); });
 }

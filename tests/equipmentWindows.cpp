@@ -146,8 +146,8 @@ TEST_F(EquipmentWindows, WhatFightersAndTreasuresNeedIsNotSoldWithAllTheRest) {
     EXPECT_EQ(countItem(account, helmet), 1u) << "the hero has none yet";
     EXPECT_EQ(countItem(account, food), 1u);
     sellWindow.popWindow();
-    const auto ticked = [] {
-        openOver(director.runningScene(), sellWindow, ListItemType::EquipmentShred);
+    const auto ticked = [](ListItemType::Value tab = ListItemType::EquipmentShred) {
+        openOver(director.runningScene(), sellWindow, tab);
         for (int frame = 0; frame < 10; ++frame) director.frame(0.1f);
         tap(sellWindow, "btnSelectAll");
         director.frame(0.1f);
@@ -155,6 +155,9 @@ TEST_F(EquipmentWindows, WhatFightersAndTreasuresNeedIsNotSoldWithAllTheRest) {
         sellWindow.popWindow();
         return any;
     };
+    constexpr std::uint16_t lantern = 402;
+    lay(lantern);
+    EXPECT_FALSE(ticked(ListItemType::Other));
     EXPECT_FALSE(ticked()) << "nobody has a trident yet";
     constexpr std::uint16_t better = 99;
     findPartner(account, hero)->equipment.push_back({1000, better, EquipmentType::Weapon});

@@ -35,6 +35,16 @@ struct EquipmentWindows : Playing {
             director.frame(0.1f);
         }
     }
+    // When all are to be chosen at once.
+    static bool ticksAny(ListItemType::Value tab) {
+        openOver(director.runningScene(), sellWindow, tab);
+        for (int frame = 0; frame < 10; ++frame) director.frame(0.1f);
+        tap(sellWindow, "btnSelectAll");
+        director.frame(0.1f);
+        const bool any = sellWindow.layout().get<MenuItem>("btnSell")->enabled();
+        sellWindow.popWindow();
+        return any;
+    }
     static std::size_t shown() { return selectEquipmentWindow.layout().get<KXDataList>("scrollEquipment")->count(); }
 };
 
@@ -117,14 +127,12 @@ TEST_F(EquipmentWindows, WhatReforgingBroughtGoesLastAndNotUnasked) {
 TEST_F(EquipmentWindows, NothingPreciousIsSoldUnasked) {
     constexpr std::uint16_t ginseng = 115, bun = 117;
     lay(bun);
-    lay(ginseng);
-    sell(ListItemType::XiaoHaoPin);
+    sell(ListItemType::XiaoHaoPin, "btnSelect");
     serve();
     EXPECT_EQ(countItem(account, bun), 0u);
-    EXPECT_EQ(countItem(account, ginseng), 1u) << "all at once leaves it out";
     sellWindow.popWindow();
 
-    alert.forgetAll();
+    lay(ginseng);
     sell(ListItemType::XiaoHaoPin, "btnSelect");
     serve();
     EXPECT_EQ(toast(), GameString::itemData_IsSale);
@@ -146,24 +154,15 @@ TEST_F(EquipmentWindows, WhatFightersAndTreasuresNeedIsNotSoldWithAllTheRest) {
     EXPECT_EQ(countItem(account, helmet), 1u) << "the hero has none yet";
     EXPECT_EQ(countItem(account, food), 1u);
     sellWindow.popWindow();
-    const auto ticked = [](ListItemType::Value tab = ListItemType::EquipmentShred) {
-        openOver(director.runningScene(), sellWindow, tab);
-        for (int frame = 0; frame < 10; ++frame) director.frame(0.1f);
-        tap(sellWindow, "btnSelectAll");
-        director.frame(0.1f);
-        const bool any = sellWindow.layout().get<MenuItem>("btnSell")->enabled();
-        sellWindow.popWindow();
-        return any;
-    };
-    constexpr std::uint16_t lantern = 402;
-    lay(lantern);
-    EXPECT_FALSE(ticked(ListItemType::Other));
-    EXPECT_FALSE(ticked()) << "nobody has a trident yet";
+    constexpr std::uint16_t bun = 117;
+    lay(bun);
+    EXPECT_FALSE(ticksAny(ListItemType::XiaoHaoPin));
+    EXPECT_FALSE(ticksAny(ListItemType::EquipmentShred)) << "nobody has a trident yet";
     constexpr std::uint16_t better = 99;
     findPartner(account, hero)->equipment.push_back({1000, better, EquipmentType::Weapon});
     pushPlayer(account);
     serve();
-    EXPECT_TRUE(ticked()) << "he wears something better";
+    EXPECT_TRUE(ticksAny(ListItemType::EquipmentShred)) << "he wears something better";
 }
 
 TEST_F(EquipmentWindows, WhatATreasureHasEatenIsNotSoldUnasked) {

@@ -37,14 +37,14 @@ std::uint32_t priceOf(const PlayerItem& item) {
     return (info.price + strengthenCostAll(info, item.StrengthenLv)) * static_cast<std::uint32_t>(item.Count);
 }
 
-// What a fighter would rather wear, also once its pieces are complete; what treasures eat; tokens, which each pay for
-// something; and what is precious. Pieces of plainer equipment than all wear are of no more use.
+// What a fighter would rather wear, also once its pieces are complete, and what treasures eat. Pieces of plainer
+// equipment than all wear are of no more use. Other things are used or given away, which is worth more than their
+// price.
 bool isStillWanted(const PlayerItem& item) {
     const ItemTemplate& info = item.ItemTemplateInfo;
     if (info.type == ItemType::Shred)
         return info.quality >= PartnerQuality::gold || isBetterThanWorn(PlayerItem(0, info.hechengwu));
-    return info.quality >= PartnerQuality::copper || isTreasure(info) || tabOf(info) == ListItemType::Other ||
-           isBetterThanWorn(item);
+    return info.type != ItemType::Equipment || isTreasure(info) || isBetterThanWorn(item);
 }
 
 }  // namespace

@@ -210,6 +210,14 @@ TEST_F(Forge, NoTreasureIsEatenUnaskedThatSomebodyHasAnEmptyPlaceFor) {
     EXPECT_NE(unasked(worse), unasked(spare)) << "the second one takes either mirror";
 }
 
+TEST_F(Forge, NoTreasureIsEatenUnaskedThatIsBetterThanWhatSomebodyWears) {
+    record().playerLv = 40;
+    const auto mirror = put(37), eater = put(pearl), better = put(40);
+    EXPECT_TRUE(isEatenUnasked(item(mirror), item(eater)));
+    wear(mirror, EquipmentType::FaBao);
+    EXPECT_FALSE(isEatenUnasked(item(better), item(eater)));
+}
+
 TEST_F(Forge, NoTreasureIsEatenUnaskedThatRefiningTakes) {
     record().playerLv = 40;
     const auto worn = put(pearl), twin = put(pearl), strengthened = put(pearl, 2), eater = put(bell);

@@ -40,11 +40,11 @@ std::uint32_t priceOf(const PlayerItem& item) {
 // What a fighter would rather wear, also once its pieces are complete, and what treasures eat. Pieces of plainer
 // equipment than all wear are of no more use. Other things are used or given away, which is worth more than their
 // price.
-bool isStillWanted(const PlayerItem& item) {
+bool isWorthMoreKept(const PlayerItem& item) {
     const ItemTemplate& info = item.ItemTemplateInfo;
     if (info.type == ItemType::Shred)
         return info.quality >= PartnerQuality::gold || isBetterThanWorn(PlayerItem(0, info.hechengwu));
-    return info.type != ItemType::Equipment || isTreasure(info) || isBetterThanWorn(item);
+    return info.type != ItemType::Equipment || isTreasure(info) || isStillWanted(item);
 }
 
 }  // namespace
@@ -89,12 +89,12 @@ void SellWindow::showData() {
     get<MenuItem>("btnSell")->setEnabled(ticked > 0);
 }
 
-// A second tap takes the ticks away. What is still wanted, the player has to choose himself.
+// A second tap takes the ticks away. What is worth more kept, the player has to choose himself.
 void SellWindow::selectAll() {
     const auto items = itemsToSell(now_->tab);
     std::set<std::uint32_t> all;
     for (const OwnedItem& item : items)
-        if (!isStillWanted(*item)) all.insert(item->ItemID);
+        if (!isWorthMoreKept(*item)) all.insert(item->ItemID);
     if (!all.empty() && now_->ticked == all)
         all.clear();
     else if (all.size() < items.size())

@@ -11,7 +11,6 @@
 #include "client/forge/partWith.h"
 #include "client/forge/strengthening.h"
 #include "client/forge/xiLianJingLianData.h"
-#include "client/lineup/wear.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "model/enumerations.h"
@@ -54,8 +53,7 @@ bool isEatenUnasked(const PlayerItem& treasure, const PlayerItem& eater) {
     const ItemTemplate& info = treasure.ItemTemplateInfo;
     const bool madeForIt = info.getPointCount > 0;
     return madeForIt || (info.quality < PartnerQuality::silver && info.pinji <= eater.ItemTemplateInfo.pinji &&
-                         !refinesOthers(treasure) && !xiLianJingLianData.hasGained(treasure) &&
-                         !fillsEmptyPlace(treasure) && !willRefine(treasure, eater) && !isTwinOfWorn(treasure));
+                         !refinesOthers(treasure) && !willRefine(treasure, eater) && !isStillWanted(treasure));
 }
 
 std::string noFoodFor(const PlayerItem& treasure) {

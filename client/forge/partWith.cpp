@@ -3,9 +3,15 @@
 #include <algorithm>
 
 #include "client/common/alert.h"
+#include "client/forge/feeding.h"
 #include "client/forge/xiLianJingLianData.h"
+#include "client/lineup/wear.h"
 #include "client/text/gameString.h"
 #include "model/itemRules.h"
+
+bool isStillWanted(const PlayerItem& piece) {
+    return isBetterThanWorn(piece) || isTwinOfWorn(piece) || xiLianJingLianData.hasGained(piece);
+}
 
 void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::function<void()> confirmed,
               std::string_view question) {

@@ -6,6 +6,10 @@
 
 struct PlayerItem;
 
+// What no tap takes that doesn't name it, here and wherever the player sells, feeds or smelts: what a fighter would
+// rather wear, what refines a treasure that is worn, and what has gained by reforging or refining.
+bool isStillWanted(const PlayerItem& piece);
+
 // Before pieces go for good: their strengthening and gems come back, but not what they have gained by reforging and
 // refining. Asks if any of them has, else the question given, if there is one; `confirmed` runs if the player agrees.
 void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::function<void()> confirmed,

@@ -176,28 +176,18 @@ bool anythingToWear() {
                                [](const auto& partner) { return fights(*partner) && hasMoreToWear(*partner); });
 }
 
-// Whether one of those who fight wants it in place of what he wears, and nothing better lies in the bag for him.
-template <class Wants>
-static bool isWanted(const PlayerItem& item, Wants wants) {
+bool isBetterThanWorn(const PlayerItem& item) {
     const int kind = item.ItemTemplateInfo.subType;
     if (!isToWear(item, kind)) return false;
     const auto wanting = std::ranges::count_if(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
-        return fights(*partner) && wants(partner->EquipmentBar.getPlayerItemByPos(kind));
+        const auto worn = partner->EquipmentBar.getPlayerItemByPos(kind);
+        return fights(*partner) && (!worn || worn->ItemTemplateInfo.pinji < item.ItemTemplateInfo.pinji);
     });
     const auto before = std::ranges::count_if(playerInfo.getBag().PlayerItemTable, [&](const auto& place) {
         const PlayerItem& other = *place.second;
         return isToWear(other, kind) && std::pair(worthOf(other), other.ItemID) > std::pair(worthOf(item), item.ItemID);
     });
     return before < wanting;
-}
-
-bool isBetterThanWorn(const PlayerItem& item) {
-    return isWanted(
-        item, [&](const auto& worn) { return !worn || worn->ItemTemplateInfo.pinji < item.ItemTemplateInfo.pinji; });
-}
-
-bool fillsEmptyPlace(const PlayerItem& item) {
-    return isWanted(item, [](const auto& worn) { return !worn; });
 }
 
 void JuXianTaiWindow::showEquipment(const Partner* partner) {

@@ -23,5 +23,3 @@ bool hasMoreToWear(const Partner& partner);
 bool anythingToWear();
 // Whether somebody who fights has nothing as good in its place, and nothing better lies in the bag for him.
 bool isBetterThanWorn(const PlayerItem& item);
-// The same for whom it would fill an empty place.
-bool fillsEmptyPlace(const PlayerItem& item);

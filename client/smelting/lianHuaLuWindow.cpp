@@ -11,13 +11,10 @@
 #include "client/common/getItemNotice.h"
 #include "client/common/money.h"
 #include "client/common/needs.h"
-#include "client/forge/feeding.h"
 #include "client/forge/partWith.h"
-#include "client/forge/xiLianJingLianData.h"
 #include "client/garden/chanYuanData.h"
 #include "client/lib/commonLib.h"
 #include "client/lineup/formationData.h"
-#include "client/lineup/wear.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -138,8 +135,7 @@ void LianHuaLuWindow::fill(LianHuaKind::Value kind) {
         return one.quality() >= PartnerQuality::gold ||
                (one.partner &&
                 (isTwinOfFighter(*one.partner) || formationData.fightsInTrial(one.partner->partnerID))) ||
-               (one.item &&
-                (isBetterThanWorn(*one.item) || isTwinOfWorn(*one.item) || xiLianJingLianData.hasGained(*one.item)));
+               (one.item && isStillWanted(*one.item));
     });
     // Chance draws, but the plainest go first.
     Materials drawn;

@@ -177,6 +177,10 @@ void LianHuaLuWindow::burn() {
         question = fmt::format("强化花掉的{}铜钱会还给你。\n{}",
                                strengthenCostAll(piece.ItemTemplateInfo, piece.StrengthenLv), question);
     }
+    if (now_->choice.kind == LianHuaKind::baoWu && std::ranges::any_of(materials, [](const LianHuaMaterial& one) {
+            return one.item->StrengthenLv || one.item->StrengthenExp;
+        }))
+        question = fmt::format("宝物强化花掉的铜钱不会还。\n{}", question);
     if (const int step = now_->rebirth && materials.front().partner ? materials.front().partner->getJinJie() : 0)
         question = fmt::format("进阶花掉的{}铜钱不会还。\n{}", advanceCoins(step) - advanceCoins(0), question);
     if (!bonds.empty())

@@ -147,14 +147,14 @@ TEST_F(AltarTest, WhoeverSavesWhatTheDonorHasLearnedReadsHowMuchThatIs) {
 
 TEST_F(AltarTest, NobodyLosesATrainedDonorWithoutBeingAsked) {
     const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(23);
-    addPartner(account, steps[0]->itemID);
+    addPartner(account, steps[0]->itemID)->level = 3;
     const std::uint32_t donorID = addPartner(account, steps[5]->itemID)->partnerID;
     findPartner(account, donorID)->level = 2;
     sendPartners(account);
     serve();
     altarWithHeir().get<MenuItem>("btnFunction")->activate();
     serve();
-    EXPECT_EQ(toast(), format(GameString::XianJi_TrainedDonor, 2, 1));
+    EXPECT_EQ(toast(), format(GameString::XianJi_TrainedDonor, 2, 3));
     EXPECT_TRUE(playerInfo.getPartner(donorID));
 }
 

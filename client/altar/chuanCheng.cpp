@@ -100,7 +100,7 @@ void XianJiScene::inherit() {
                                   whileOpen([=, this] { showRisen(heir->partnerID); }));
     });
     std::string question = heir->getJinJie() ? GameString::XianJi_AdvancedHeir : "";
-    if (donor->level > heir->level)
+    if (donor->level > 1)
         question += format(GameString::XianJi_TrainedDonor, donor->level, heir->level);
     else if (!question.empty())
         question += "确定传承？";

@@ -1,10 +1,13 @@
 #include "client/shops/goodsRow.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <limits>
 #include <ranges>
 #include <utility>
 
+#include "client/activities/activityData.h"
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
@@ -13,6 +16,8 @@
 #include "client/common/needs.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
+#include "client/common/timesCDConfigData.h"
+#include "client/festival/festivalData.h"
 #include "client/lib/colorLib.h"
 #include "client/player/playerInfo.h"
 #include "engine/layout.h"
@@ -20,6 +25,7 @@
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
+#include "model/festivalRules.h"
 #include "model/growthRules.h"
 
 void showGoods(Layout& shelf, const Reward& goods, int coinType, std::uint64_t price) {
@@ -45,22 +51,42 @@ bool hasRoomToBuy(const Reward& goods) {
     return false;
 }
 
-bool isKeyWithoutChest(const Reward& goods) {
-    const ItemTemplate* const info =
-        goods.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(goods.itemID) : nullptr;
-    return info && info->type == ItemType::ConsumableItem && info->subType == ConsumableItemType::Key &&
+static bool isKeyWithoutChest(const ItemTemplate& info) {
+    return info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::Key &&
            std::ranges::none_of(playerInfo.getBag().PlayerItemTable | std::views::values,
-                                [&](const auto& item) { return item->ItemTemplateInfo.hechengwu == goods.itemID; });
+                                [&](const auto& item) { return item->ItemTemplateInfo.hechengwu == info.itemID; });
 }
 
-void warnOfUseless(const Reward& goods, std::function<void()> buy) {
+// The fair's money tree and its discounts sell only a little a day, but for a part of the price.
+static std::string cheaperAtFair(const ItemTemplate& info, std::uint64_t ingots) {
+    using TimesCDType::TCDT_YaoQianShu;
+    const std::uint64_t shake = timesCDConfigData.getUseCost(TCDT_YaoQianShu),
+                        coins = moneyTreeGold(playerInfo.getPlayerLv());
+    if (info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::TongQian &&
+        activityData.checkActivityOpening(ActivityID::AID_YaoQianShu) &&
+        timesCDConfigData.getRemainTimes(TCDT_YaoQianShu) > 0 && shake * info.getPointCount < ingots * coins)
+        return fmt::format("活动里的摇钱树，今天{}就能摇得{}铜钱",
+                           shake ? fmt::format("花{}元宝", shake) : std::string("不花元宝"), coins);
+    if (activityData.checkActivityOpening(ActivityID::LimitDiscounts))
+        for (const auto& [id, offer] : festivalData.limitDiscounts.rows())
+            if (offer.itemID == info.itemID && offer.yuanBao < ingots &&
+                timesCDConfigData.getRemainTimes(offer.timesID) > 0)
+                return fmt::format("活动里的限时折扣，今天只卖{}元宝", offer.yuanBao);
+    return "";
+}
+
+std::string whyNotToBuy(const Reward& goods, std::uint64_t ingots) {
     const ItemTemplate* const info =
         goods.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(goods.itemID) : nullptr;
-    const char* const question = isKeyWithoutChest(goods) ? "背包里还没有这把钥匙能开的宝箱，确定购买？"
-                                 : info && teachesNothing(*info) ? "您已是最高等级，读了也长不了经验，确定购买？"
-                                                                 : nullptr;
-    if (!question) return buy();
-    alert.show(question, Alert::OK_And_CANCEL, std::move(buy));
+    if (!info) return "";
+    if (isKeyWithoutChest(*info)) return "背包里还没有这把钥匙能开的宝箱";
+    if (teachesNothing(*info)) return "您已是最高等级，读了也长不了经验";
+    return cheaperAtFair(*info, ingots);
+}
+
+void warnOfWaste(const std::string& whyNot, std::function<void()> buy) {
+    if (whyNot.empty()) return buy();
+    alert.show(whyNot + "，确定购买？", Alert::OK_And_CANCEL, std::move(buy));
 }
 
 std::uint32_t purchasesUntilFull(const Reward& goods) {

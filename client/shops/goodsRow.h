@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <string>
 
 #include "client/client.h"
 #include "client/common/rewardSlot.h"
@@ -17,10 +18,11 @@ void showInkPrice(TextLabel* label, int coinType, std::uint64_t price);
 
 // Whether there is room for another purchase. Partners and bag need some for whatever it is. Else the player is told.
 bool hasRoomToBuy(const Reward& goods);
-// Whether nothing in the bag can be opened with it.
-bool isKeyWithoutChest(const Reward& goods);
-// Buys at once, but asks before such a key, and before a book that has nothing left to teach.
-void warnOfUseless(const Reward& goods, std::function<void()> buy);
+// What speaks against it: nothing in the bag fits the key, the book has nothing left to teach, or the same costs fewer
+// than these ingots at the fair today. Empty if nothing does.
+std::string whyNotToBuy(const Reward& goods, std::uint64_t ingots = 0);
+// Buys at once, but asks before what something speaks against.
+void warnOfWaste(const std::string& whyNot, std::function<void()> buy);
 // How often it can be bought until the player holds as many pieces of the partner as he can. Others have no such limit.
 std::uint32_t purchasesUntilFull(const Reward& goods);
 // Whether a tap may still be meant for what lay there until a moment ago: then nothing is bought.

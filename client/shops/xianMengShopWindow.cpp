@@ -86,11 +86,11 @@ void XianMengShopWindow::buy(std::uint32_t goodsID) {
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GongXian, goods->price, true)) return;
     if (hasHadHis(*goods)) return alert.show(GameString::XianMengXianGouOne);
     const bool several = left > 1 && goods->tipType == DaoJu;
-    warnOfUseless({goods->Type, goods->itemID, goods->itemCount}, whileOpen([this, goodsID, several] {
-                      if (!several) return xianMengShopData.sendXMShopBuyInfo(goodsID, 1);
-                      shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
-                          if (count) xianMengShopData.sendXMShopBuyInfo(goodsID, *count);
-                      });
-                      openOver(getWindow(), shopDuiHuanWindow, ShopType::XianMeng, goodsID);
-                  }));
+    warnOfWaste(whyNotToBuy({goods->Type, goods->itemID, goods->itemCount}), whileOpen([this, goodsID, several] {
+                    if (!several) return xianMengShopData.sendXMShopBuyInfo(goodsID, 1);
+                    shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
+                        if (count) xianMengShopData.sendXMShopBuyInfo(goodsID, *count);
+                    });
+                    openOver(getWindow(), shopDuiHuanWindow, ShopType::XianMeng, goodsID);
+                }));
 }

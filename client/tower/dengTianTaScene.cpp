@@ -78,6 +78,7 @@ void DengTianTaScene::build() {
                  GameString::DTT_BuyTimes + std::string(resets ? "\n今天还能重置，重置会恢复全部次数" : ""));
     });
     onTap("btnBuyTimes", [] {
+        if (needsNoReset()) return alert.show(GameString::DTT_RetNothing);  // nor one that is gone by midnight
         buyTries(TCDT_ResetCountDTT, TCDT_BuyResetCountDTT, GameString::DTT_BuyTimesRetCountNoFinshing,
                  GameString::DTT_BuyResets);
     });

@@ -65,5 +65,7 @@ void XianMengDaTingWindow::build(int kind) {
     if (!row || row->itemtype != GetGameItemType::Point) return;
     if (!playerInfo.isPointEnough(row->itemid, row->itemnum))
         return alert.show(GameString::errorTip_PriceType[row->itemid]);
-    xianMengData.sendXianMengJianShe(kind);
+    const auto build = [kind] { xianMengData.sendXianMengJianShe(kind); };
+    if (row->itemid != PlayerPoint::PT_YuanBao) return build();
+    alert.ConsumePrompt(row->itemnum, row->itemid, "每天只能建设一次，是否花费%d元宝建设？", build);
 }

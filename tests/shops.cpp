@@ -117,6 +117,21 @@ TEST_F(Shops, NobodyBuysAKeyForNoChestWithoutBeingTold) {
     EXPECT_TRUE(shopDuiHuanWindow.isOpen());
 }
 
+TEST_F(Shops, NobodyBuysCoinsWithoutBeingToldThatTheMoneyTreeIsCheaper) {
+    constexpr std::size_t coins = 5;  // 5000 for 5 ingots
+    openShop(ShopWndType::juBaoPeng);
+    buttonOf(shopWindow, coins)->activate();
+    pass();
+    EXPECT_FALSE(shopDuiHuanWindow.isOpen());
+    director.runningScene()->get<MenuItem>("btnClose")->activate();
+
+    while (useTimes(account, TimesCDType::TCDT_YaoQianShu)) continue;
+    pass();
+    buttonOf(shopWindow, coins)->activate();
+    pass();
+    EXPECT_TRUE(shopDuiHuanWindow.isOpen()) << "no shake is left today";
+}
+
 TEST_F(Shops, NobodyBuysABookThatTeachesHimNothingWithoutBeingTold) {
     constexpr std::size_t place = 5;  // two a week for 400 jade
     givePoint(account, PT_Exp, 10'000'000, false);
@@ -125,7 +140,7 @@ TEST_F(Shops, NobodyBuysABookThatTeachesHimNothingWithoutBeingTold) {
     for (const bool last : {false, true}) {
         buttonOf(shopWindow, place)->activate();
         pass();
-        EXPECT_EQ(toast(), "您已是最高等级，读了也长不了经验，确定购买？");
+        EXPECT_EQ(toast(), "您已是最高等级，读了也长不了经验，仍要购买？");
         director.runningScene()->get<MenuItem>("btnqueding")->activate();
         pass();
         EXPECT_EQ(shopDuiHuanWindow.isOpen(), !last);
@@ -248,14 +263,14 @@ TEST_F(Shops, TheArenaMarksWhatWasBoughtByItsPlace) {
 TEST_F(Shops, NobodyBuysMoreAtOnceThanTravels) {
     givePoint(account, PT_YuanBao, 5000);
     openShop(ShopWndType::juBaoPeng);
-    buttonOf(shopWindow, 5)->activate();  // strings of coins, without limit, for 5
+    buttonOf(shopWindow, 7)->activate();  // reforging stones, without limit, for 3
     const Layout& dialog = shopDuiHuanWindow.layout();
     for (int taps = 0; taps < 26; ++taps) dialog.get<MenuItem>("btnJiaShi")->activate();
     givePoint(account, PT_TiLi, 1);
     serve();
     ASSERT_TRUE(shopDuiHuanWindow.isOpen()) << "stamina grows while he chooses";
     EXPECT_EQ(dialog.get<TextLabel>("labNum")->text(), "255");
-    EXPECT_EQ(dialog.get<TextLabel>("labNeedYuBao")->text(), "1275");
+    EXPECT_EQ(dialog.get<TextLabel>("labNeedYuBao")->text(), "765");
     EXPECT_EQ(toast(), GameString::shopDuiHuanWindow_RemainMax);
 }
 

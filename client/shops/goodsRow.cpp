@@ -71,7 +71,7 @@ static std::string cheaperAtFair(const ItemTemplate& info, std::uint64_t ingots)
         for (const auto& [id, offer] : festivalData.limitDiscounts.rows())
             if (offer.itemID == info.itemID && offer.yuanBao < ingots &&
                 timesCDConfigData.getRemainTimes(offer.timesID) > 0)
-                return fmt::format("活动里的限时折扣，今天只卖{}元宝", offer.yuanBao);
+                return fmt::format("同样的东西，活动里的限时折扣今天只卖{}元宝", offer.yuanBao);
     return "";
 }
 
@@ -86,7 +86,7 @@ std::string whyNotToBuy(const Reward& goods, std::uint64_t ingots) {
 
 void warnOfWaste(const std::string& whyNot, std::function<void()> buy) {
     if (whyNot.empty()) return buy();
-    alert.show(whyNot + "，确定购买？", Alert::OK_And_CANCEL, std::move(buy));
+    alert.show(whyNot + "，仍要购买？", Alert::OK_And_CANCEL, std::move(buy));
 }
 
 std::uint32_t purchasesUntilFull(const Reward& goods) {

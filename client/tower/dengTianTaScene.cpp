@@ -191,7 +191,9 @@ void DengTianTaScene::finishClimb() {
     if (layers <= 0) return alert.show(GameString::dttSaoDangMax);
     const auto price = static_cast<std::uint32_t>(layers);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, price, true)) return;
-    alert.ConsumePrompt(price, PlayerPoint::PT_YuanBao, GameString::DTTWindow_btnRefresh, [target = info.nTrageLayer] {
+    const std::string question = GameString::DTTWindow_btnRefresh +
+                                 fmt::format("\n等{}分钟，不花元宝也能扫荡完", (layers * secondsPerLayer + 59) / 60);
+    alert.ConsumePrompt(price, PlayerPoint::PT_YuanBao, question, [target = info.nTrageLayer] {
         // That climb may have ended meanwhile: the server would take this for one up to the highest layer.
         if (dengTianTaData.getplayerDTTinfo().nTrageLayer == target) dengTianTaData.sendDTTQuickWipeOutInfo();
     });

@@ -4,9 +4,11 @@
 
 #include <map>
 #include <string>
+#include <utility>
 
 #include "client/common/alert.h"
 #include "client/common/money.h"
+#include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guild/xianMengData.h"
 #include "client/lib/askFor.h"
@@ -34,6 +36,17 @@ static std::vector<AwardTier> awardsByLevel() {
     std::vector<AwardTier> list;
     for (auto& [level, tier] : tiers) list.push_back(std::move(tier));
     return list;
+}
+
+// Names what one more worship brings: it is worth its price only in a temple of some level.
+static std::string questionFor(int templeLevel) {
+    std::string question = GameString::XianMengNvWaDian_costYuanBao;
+    const char* before = "可得";
+    for (const NvWaDianRow& row : *xianMengData.nvWaDianAwards)
+        if (row.buildlevel == templeLevel)
+            question += std::exchange(before, "、") +
+                        fmt::format("{}*{}", rewardName({row.itemtype, row.itemid, row.item_mum}), row.item_mum);
+    return question;
 }
 
 void XianMengNvWaDianWindow::pushWindow() {
@@ -92,7 +105,8 @@ void XianMengNvWaDianWindow::worship() {
     if (timesCDConfigData.getRemainTimes(TCDT_XianMengNvWaDian) <= 0)
         return alert.show(GameString::XianMengNvWaDian_noCiShu);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, cost, true)) return;
-    alert.ConsumePrompt(cost, PlayerPoint::PT_YuanBao, GameString::XianMengNvWaDian_costYuanBao,
+    const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
+    alert.ConsumePrompt(cost, PlayerPoint::PT_YuanBao, questionFor(guild ? guild->nvWaDianLv : 0),
                         whileOpen([this] {  // the temple may have closed while he thought about the price
                             if (isOpenNow()) ask(RequestNvWaDian::worship);
                         }));

@@ -272,7 +272,7 @@ void protect(Account& account, const ProtectZuoChan& request) {
     Meditation& own = account.of<Meditation>();
     const auto* const protection = std::ranges::find(protections, request.itemID, &Protection::itemID);
     if (runs(own) && own.hall && protection != std::end(protections) && take(account, items(request.itemID, 1)))
-        own.protectedUntil = now() + protection->hours * 3600;
+        own.protectedUntil = std::min(own.end, now() + protection->hours * 3600);
     account.send(ZuoChanProtected{own.hall, own.place, static_cast<std::uint32_t>(own.protectedUntil)});
 }
 const Serves<protect> servesProtection;

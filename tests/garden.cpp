@@ -10,6 +10,7 @@
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/format.h"
+#include "engine/textLabel.h"
 #include "model/enumerations.h"
 #include "model/gardenRules.h"
 #include "model/packets/login.h"
@@ -205,6 +206,24 @@ TEST_F(Garden, NobodyLeavesACharmBehindUnasked) {
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     serve();
     EXPECT_EQ(toast(), format(GameString::ChanYuan_QiangWeiZhi, 1000)) << "the price comes after it";
+}
+
+TEST_F(Garden, ACharmTellsThatItEndsWithTheMeditation) {
+    find(true);
+    chanYuanData.sendZuoChan(hall_, place_, nullptr);
+    addItem(account, protections[0].itemID, 1, false);
+    serve();
+    openOver(director.runningScene(), zuoChanWindow, hall_);
+    const auto show = [&] {
+        zuoChanWindow.layout().get<Layout>("place" + std::to_string(place_))->get<MenuItem>("btnProtect")->activate();
+        return zuoChanWindow.layout().get<TextLabel>("labHours1")->text();
+    };
+    EXPECT_EQ(show(), "保护2小时");
+    clock::advance(3 * 3600);
+    EXPECT_EQ(show(), "保护到坐满");
+    chanYuanData.sendProtectZuoChan(protections[0].itemID);
+    serve();
+    EXPECT_EQ(chanYuanData.getPlace(hall_, place_).ProtectTime, chanYuanData.getPlace(hall_, place_).EndTime);
 }
 
 TEST_F(Garden, WhoOnlyWantsToSitDownFightsForNoPlaceThatWasTakenMeanwhile) {

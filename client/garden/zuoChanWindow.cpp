@@ -210,7 +210,10 @@ void ZuoChanWindow::showProtections(bool shown) {
             now_->protection = i;
             showProtections(true);
         });
-        setText(fmt::format("labHours{}", i + 1), fmt::format("保护{}小时", protections[i].hours));
+        // Near the end the dearer one does no more than the other.
+        const bool lastsLonger = protections[i].hours * 3600 >= secondsLeft(chanYuanData.getSelfChanYuanInfo().EndTime);
+        setText(fmt::format("labHours{}", i + 1),
+                lastsLonger ? "保护到坐满" : fmt::format("保护{}小时", protections[i].hours));
         if (i == now_->protection) get("chosen")->setPosition(slot->position().x, get("chosen")->position().y);
     }
 }

@@ -1,3 +1,5 @@
+#include "server/snatching.h"
+
 #include "client/awards/awardData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/battle/battleScene.h"
@@ -196,6 +198,14 @@ TEST_F(SnatchingTest, WithoutRoomThePrizeWaitsInTheGiftBox) {
     }
     EXPECT_FALSE(awardData.getGifts().empty());
     EXPECT_EQ(playerInfo.getBag().Count(), BagSlotCount);
+}
+
+TEST_F(SnatchingTest, ATruceTellsWhenThereIsNothingToKeep) {
+    const auto* const use = duobaoWindow.layout().get<TextLabel>("labTruceUse");
+    EXPECT_EQ(use->text(), "没有多余的灵件，没人能来抢");
+    gainShards(account, ropeEnd, 2, false);
+    serve();
+    EXPECT_EQ(use->text(), "免战两小时，没有人能来抢夺");
 }
 
 TEST_F(SnatchingTest, ATruceEndsWithASnatchFromAPlayerAndOnlyThen) {

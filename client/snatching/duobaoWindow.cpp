@@ -101,6 +101,10 @@ void DuobaoWindow::showData() {
     setText("yuPai", fmt::to_string(playerInfo.getYuPai()));
     setText("truceTokens",
             fmt::format("当前拥有:{}", playerInfo.getBag().getPlayerItemNumByItemTemplateID(truceToken)));
+    // Nobody can take the last shard of a kind.
+    const bool hasSpare =
+        std::ranges::any_of(duobaoData.treasureShredTable(), [](const auto& shard) { return shard.second > 1; });
+    setText("labTruceUse", hasSpare ? "免战两小时，没有人能来抢夺" : "没有多余的灵件，没人能来抢");
     showTreasures();
     if (now_->treeShows) showShards();
     showTruce();

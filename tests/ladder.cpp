@@ -206,6 +206,14 @@ TEST_F(LadderTest, TwoQuickTapsAreOneRevengeAndOnePaidRefresh) {
     EXPECT_EQ(points(PlayerPoint::PT_YuanBao), ingots - 10);
     EXPECT_NE(rival().PlayerID, rivalID);
 
+    const int challenges = timesLeft(account, TCDT_FSBChallenge);
+    addTimes(account, TCDT_FSBChallenge, -challenges);
+    pause();
+    tap(fengshenbangScene, "btnRefresh");
+    EXPECT_EQ(points(PlayerPoint::PT_YuanBao), ingots - 10) << "he couldn't fight those who would come";
+    addTimes(account, TCDT_FSBChallenge, challenges);
+    alert.closeHandler();
+
     take(account, PlayerPoint::PT_YuanBao, points(PlayerPoint::PT_YuanBao));
     pause();
     tap(fengshenbangScene, "btnRefresh");

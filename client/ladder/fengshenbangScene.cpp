@@ -61,6 +61,8 @@ void FengshenbangScene::build() {
               // The server settles the price, but its answer doesn't say what was missing.
               constexpr int paid = TCDT_FSB_ChallengerListForYuanBao;
               if (!timesCDConfigData.canUse(TCDT_FSB_ChallengerListForFree)) {
+                  if (timesCDConfigData.getRemainTimes(TCDT_FSBChallenge) <= 0)
+                      return alert.show("今日挑战次数已用完，换了对手也打不了");
                   if (timesCDConfigData.getRemainTimes(paid) <= 0)
                       alert.show(GameString::errorTip_noTimes);
                   else

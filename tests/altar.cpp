@@ -207,6 +207,20 @@ TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceKeepsWhoFightsInATrial) {
     EXPECT_FALSE(playerInfo.getPartner(other));
 }
 
+TEST_F(AltarTest, WhoFightsInATrialIsNotOfferedWithoutAQuestion) {
+    const auto& plain = *partnerInfoData.getPartnerTemplateByTypeID(23).front();
+    const std::uint32_t fighter = addPartner(account, plain.itemID)->partnerID;
+    serve();
+    formationData.setCurrShiLianType(ShiLianType::Yao);
+    formationData.sendChangeFormation(0, 5, fighter);
+    formationData.setCurrShiLianType(0);
+    sceneManage.gotoScene(SceneID::XianJiSceneID);
+    serve();
+    offerBest();
+    EXPECT_EQ(toast(), plain.name + "还在试炼中出战。\n确定献祭？");
+    EXPECT_TRUE(playerInfo.getPartner(fighter));
+}
+
 TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceBreaksNoBond) {
     constexpr std::uint16_t cowherd = 527, weaver = 534;
     constexpr std::uint8_t magpieBridge = 23;

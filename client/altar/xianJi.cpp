@@ -90,8 +90,8 @@ void XianJiScene::offer() {
     }
     if (partnerIDs.empty()) return;
     const std::string bonds = juXianTaiData.nameBondsLost(partnerIDs);
-    if (!precious && bonds.empty() && !advanced) return immolate(partnerIDs, false);
-    std::string question = bonds.empty() ? "" : bonds + "。\n";
+    std::string question = formationData.warnOfTrials(partnerIDs) + (bonds.empty() ? "" : bonds + "。\n");
+    if (!precious && question.empty() && !advanced) return immolate(partnerIDs, false);
     question += advanced   ? GameString::XianJi_Advanced
                 : precious ? GameString::XianJi_XianJiQuality
                            : GameString::XianJi_XianJiXianYuan;

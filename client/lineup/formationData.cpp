@@ -273,6 +273,13 @@ bool FormationDataModule::fightsInTrial(std::int64_t partnerID) const {
                                [=](const auto& trial) { return placeOf(trial.second, partnerID) > 0; });
 }
 
+std::string FormationDataModule::warnOfTrials(const std::vector<std::int64_t>& partnerIDs) const {
+    for (const std::int64_t partnerID : partnerIDs)
+        if (fightsInTrial(partnerID))
+            return playerInfo.getPartner(partnerID)->partnerItemInfo->name + "还在试炼中出战。\n";
+    return "";
+}
+
 void FormationDataModule::keepTrials() const {
     for (const Trial& trial : trials) keepTrial(trial, present(player_->trials[trial.race]));
 }

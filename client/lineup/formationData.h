@@ -59,6 +59,8 @@ struct FormationDataModule {
     void chooseShiLian(int race) { player_->trialRace = race; }
     Formation getCurrShiLianPartnerFormationAry() const { return lineUpFor(player_->trialRace); }
     bool fightsInTrial(std::int64_t partnerID) const;
+    // A line that begins the question before they leave; empty if none of them fights in a trial.
+    std::string warnOfTrials(const std::vector<std::int64_t>& partnerIDs) const;
     // Stores the line-ups of all trials, which go by the player's name: he has a new one.
     void keepTrials() const;
     // Who inherits somebody's training or equipment takes his places there, if he may; of the main line-up the server

@@ -235,13 +235,16 @@ void PartnerShengJiWindow::consume() {
                                               partnerInfoData.getSelectedConsumePartnerIdSet(),
                                               whileOpen([this, level] { celebrate(level); }));
     });
-    const auto chosen = partnerInfoData.getSelectedConsumePartnerIdSet();
-    const std::string bonds = juXianTaiData.nameBondsLost({chosen.begin(), chosen.end()});
+    const auto ids = partnerInfoData.getSelectedConsumePartnerIdSet();
+    const std::vector<std::int64_t> leaving{ids.begin(), ids.end()};
+    const std::string trials = formationData.warnOfTrials(leaving);
+    const std::string bonds = juXianTaiData.nameBondsLost(leaving);
     const std::string waste = whatTheAltarGives();
-    if (bonds.empty() && waste.empty()) return send();
-    const std::string question =
-        waste.empty() ? format(GameString::partner_XianYuan, bonds) : (bonds.empty() ? "" : bonds + "。\n") + waste;
-    alert.show(question, Alert::OK_And_CANCEL, send);
+    if (trials.empty() && bonds.empty() && waste.empty()) return send();
+    const std::string question = !waste.empty()  ? (bonds.empty() ? "" : bonds + "。\n") + waste
+                                 : bonds.empty() ? "确定升级？"
+                                                 : format(GameString::partner_XianYuan, bonds);
+    alert.show(trials + question, Alert::OK_And_CANCEL, send);
 }
 
 // For several levels he needs what one takes; the server gives as many as the player can pay.

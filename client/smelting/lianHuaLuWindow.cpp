@@ -186,6 +186,10 @@ void LianHuaLuWindow::burn() {
     if (!bonds.empty())
         question = format(GameString::lianHuaLuWindow_LianHuaXianYuan, precious ? "其中有紫色或更高品质的伙伴，" : "",
                           fmt::format("{}", fmt::join(bonds, "、")));
+    if (!now_->rebirth && now_->choice.kind == LianHuaKind::huoBan)
+        if (const auto trials = formationData.warnOfTrials({now_->choice.ids.begin(), now_->choice.ids.end()});
+            !trials.empty())
+            question = trials + (question.empty() ? "确定炼化？" : question);
     std::vector<std::shared_ptr<PlayerItem>> pieces;  // reborn ones keep what they have gained
     for (const LianHuaMaterial& one : materials)
         if (one.item && !now_->rebirth) pieces.push_back(one.item);

@@ -200,6 +200,7 @@ TEST_F(Smelting, ATrainedPartnerIsRebornOnlyAfterAQuestion) {
     constexpr std::uint16_t advancedOnce = 178;
     const std::uint32_t trained = addPartner(account, advancedOnce, false)->partnerID;
     findPartner(account, trained)->level = 5;
+    findPartner(account, trained)->totalExp += 100;
     sendPartners(account);
     serve();
     openOver(director.runningScene(), lianHuaLuWindow);
@@ -215,7 +216,8 @@ TEST_F(Smelting, ATrainedPartnerIsRebornOnlyAfterAQuestion) {
     tap(lianHuaLuWindow, "btnChongSheng");
     serve();
     EXPECT_EQ(playerInfo.getPartner(trained)->level, 5);
-    EXPECT_EQ(toast(), std::string("进阶花掉的20000铜钱不会还。\n") + GameString::lianHuaLuWindow_ZiSeHuoBan);
+    EXPECT_EQ(toast(), std::string("进阶花掉的20000铜钱不会还。\n他的经验化作80点道魂。\n") +
+                           GameString::lianHuaLuWindow_ZiSeHuoBan);
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     serve();
     EXPECT_EQ(playerInfo.getPartner(trained)->level, 1);

@@ -23,6 +23,7 @@
 #include "engine/actions.h"
 #include "engine/format.h"
 #include "engine/random.h"
+#include "model/growthRules.h"
 #include "model/itemRules.h"
 #include "model/smeltingRules.h"
 
@@ -181,6 +182,8 @@ void LianHuaLuWindow::burn() {
             return one.item->StrengthenLv || one.item->StrengthenExp;
         }))
         question = fmt::format("宝物强化花掉的铜钱不会还。\n{}", question);
+    if (now_->rebirth && materials.front().partner)
+        question = fmt::format("他的经验化作{}点道魂。\n{}", savedExp(materials.front().partner->totalExp), question);
     if (const int step = now_->rebirth && materials.front().partner ? materials.front().partner->getJinJie() : 0)
         question = fmt::format("进阶花掉的{}铜钱不会还。\n{}", advanceCoins(step) - advanceCoins(0), question);
     if (!bonds.empty())

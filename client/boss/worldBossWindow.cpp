@@ -46,8 +46,8 @@ void WorldBossWindow::pushWindow() {
     for (const char* const button : {"btnQueDing", "btnResultClose"})
         onTap(button, [this] { get("nodeAward")->setVisible(false); });
     // Whoever pays for more blows shall know what they are good for.
-    setText("labPay", fmt::format("出手就得{}铜钱和{}玉牌，不论名次\n最后一击另得{}元宝", coinsForBoss, yuPaiForBoss,
-                                  ingotsForKill));
+    setText("labPay", fmt::format("出过手的人，战后都得{}铜钱和{}玉牌\n不论次数和名次；最后一击另得{}元宝",
+                                  coinsForBoss, yuPaiForBoss, ingotsForKill));
     get<Digital>("digitalGWTongQian")->SetNumber(coinsForGuWu);
     get<Digital>("digitalGWYuanBao")->SetNumber(ingotsForGuWu);
     worldBossData.otherStruck = whileOpen([this](const packet::BroadcastHurt& hurt) { showBlow(hurt); });

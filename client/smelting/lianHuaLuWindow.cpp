@@ -52,6 +52,43 @@ bool isSpare(const Partner& partner, const std::vector<std::uint32_t>& going) {
     });
 }
 
+std::string warnOfFedTreasures(const std::vector<LianHuaMaterial>& materials) {
+    const bool any = std::ranges::any_of(materials, [](const LianHuaMaterial& one) {
+        return isTreasure(one.item->ItemTemplateInfo) && (one.item->StrengthenLv || one.item->StrengthenExp);
+    });
+    return any ? "宝物强化花掉的铜钱不会还。\n" : "";
+}
+
+// What comes back, and what doesn't.
+std::string beforeRebirth(const LianHuaMaterial& one) {
+    if (one.item)
+        return warnOfFedTreasures({one}) +
+               (isTreasure(one.item->ItemTemplateInfo)
+                    ? ""
+                    : fmt::format("强化花掉的{}铜钱会还给你。\n",
+                                  strengthenCostAll(one.item->ItemTemplateInfo, one.item->StrengthenLv))) +
+               GameString::lianHuaLuWindow_ZiSeZhuangBei;
+    std::string lost;
+    if (const int step = one.partner->getJinJie())
+        lost = fmt::format("进阶花掉的{}铜钱不会还。\n", advanceCoins(step) - advanceCoins(0));
+    return lost + fmt::format("他的经验化作{}点道魂。\n", savedExp(one.partner->totalExp)) +
+           GameString::lianHuaLuWindow_ZiSeHuoBan;
+}
+
+// Nothing, if nothing is lost that the player would miss.
+std::string beforeSmelting(const LianHuaChoice& choice, const std::vector<LianHuaMaterial>& materials, bool precious) {
+    const bool partners = choice.kind == LianHuaKind::huoBan;
+    const std::string lost =
+        partners ? formationData.warnOfTrials({choice.ids.begin(), choice.ids.end()}) : warnOfFedTreasures(materials);
+    if (const auto bonds = lianHuaLuData.getBondsLost(choice); !bonds.empty())
+        return lost + format(GameString::lianHuaLuWindow_LianHuaXianYuan,
+                             precious ? "其中有紫色或更高品质的伙伴，" : "", fmt::format("{}", fmt::join(bonds, "、")));
+    if (precious)
+        return lost + (partners ? GameString::lianHuaLuWindow_LianHuaZiSeHuoBan
+                                : GameString::lianHuaLuWindow_LianHuaZiSeZhuangBei);
+    return lost.empty() ? "" : lost + "确定炼化？";
+}
+
 }  // namespace
 
 void LianHuaLuWindow::pushWindow() {
@@ -164,35 +201,9 @@ void LianHuaLuWindow::burn() {
         return alert.show(GameString::errorTip_noYuanBao);
     const bool precious = std::ranges::any_of(
         materials, [](const LianHuaMaterial& one) { return one.quality() >= PartnerQuality::silver; });
-    const auto bonds = now_->rebirth ? std::vector<std::string>() : lianHuaLuData.getBondsLost(now_->choice);
     if (now_->rebirth && precious && !hasRoomForItem()) return;
-    std::string question;
-    if ((precious || now_->rebirth) && now_->choice.kind == LianHuaKind::huoBan)
-        question =
-            now_->rebirth ? GameString::lianHuaLuWindow_ZiSeHuoBan : GameString::lianHuaLuWindow_LianHuaZiSeHuoBan;
-    else if (precious || now_->rebirth)
-        question = now_->rebirth ? GameString::lianHuaLuWindow_ZiSeZhuangBei
-                                 : GameString::lianHuaLuWindow_LianHuaZiSeZhuangBei;
-    if (now_->rebirth && now_->choice.kind == LianHuaKind::zhuangBei) {
-        const PlayerItem& piece = *materials.front().item;
-        question = fmt::format("强化花掉的{}铜钱会还给你。\n{}",
-                               strengthenCostAll(piece.ItemTemplateInfo, piece.StrengthenLv), question);
-    }
-    if (now_->choice.kind == LianHuaKind::baoWu && std::ranges::any_of(materials, [](const LianHuaMaterial& one) {
-            return one.item->StrengthenLv || one.item->StrengthenExp;
-        }))
-        question = fmt::format("宝物强化花掉的铜钱不会还。\n{}", question);
-    if (now_->rebirth && materials.front().partner)
-        question = fmt::format("他的经验化作{}点道魂。\n{}", savedExp(materials.front().partner->totalExp), question);
-    if (const int step = now_->rebirth && materials.front().partner ? materials.front().partner->getJinJie() : 0)
-        question = fmt::format("进阶花掉的{}铜钱不会还。\n{}", advanceCoins(step) - advanceCoins(0), question);
-    if (!bonds.empty())
-        question = format(GameString::lianHuaLuWindow_LianHuaXianYuan, precious ? "其中有紫色或更高品质的伙伴，" : "",
-                          fmt::format("{}", fmt::join(bonds, "、")));
-    if (!now_->rebirth && now_->choice.kind == LianHuaKind::huoBan)
-        if (const auto trials = formationData.warnOfTrials({now_->choice.ids.begin(), now_->choice.ids.end()});
-            !trials.empty())
-            question = trials + (question.empty() ? "确定炼化？" : question);
+    const std::string question =
+        now_->rebirth ? beforeRebirth(materials.front()) : beforeSmelting(now_->choice, materials, precious);
     std::vector<std::shared_ptr<PlayerItem>> pieces;  // reborn ones keep what they have gained
     for (const LianHuaMaterial& one : materials)
         if (one.item && !now_->rebirth) pieces.push_back(one.item);

@@ -1,7 +1,6 @@
 // Affinity: gifts raise it, and two generals may exchange what they hold.
 #include "server/generals.h"
 
-#include <algorithm>
 #include <map>
 
 #include "engine/gameTable.h"
@@ -26,13 +25,7 @@ const PartnerTemplateRow* firstStep(std::uint32_t kind) {
 
 // nullptr for somebody who is no general of this player's.
 Affinity* generalOf(Account& account, std::uint32_t kind) {
-    const PartnerTemplateRow* const first = firstStep(kind);
-    if (!first || first->quality < PartnerQuality::copper) return nullptr;
-    auto& known = account.of<Generals>().affinity;
-    const bool owned = std::ranges::any_of(partnersOf(account), [kind](const OwnedPartner& partner) {
-        return findPartnerTemplate(partner.templateID)->fuid == kind;
-    });
-    return owned || known.contains(kind) ? &known[kind] : nullptr;
+    return engine::lookUp(account.of<Generals>().affinity, kind);
 }
 
 const FairyMagicRow* levelRow(std::uint32_t kind, int level) {
@@ -44,7 +37,7 @@ const FairyMagicRow* levelRow(std::uint32_t kind, int level) {
 
 const AtLogin sendsGenerals{[](Account& account) {
     for (const OwnedPartner& partner : partnersOf(account))
-        generalOf(account, findPartnerTemplate(partner.templateID)->fuid);
+        meetGeneral(account, findPartnerTemplate(partner.templateID)->fuid);
     packet::MingJiangList list;
     for (const auto& [kind, affinity] : account.of<Generals>().affinity)
         list.generals.push_back({kind, affinity.level, affinity.exp});
@@ -101,3 +94,8 @@ void exchange(Account& account, const packet::HaoGanHuHuan& request) {
 const Serves<exchange> servesExchange;
 
 }  // namespace
+
+void meetGeneral(Account& account, std::uint32_t kind) {
+    const PartnerTemplateRow* const first = firstStep(kind);
+    if (first && first->quality >= PartnerQuality::copper) account.of<Generals>().affinity.try_emplace(kind);
+}

@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <map>
 
+class Account;
+
 // The player's affinity with his generals, by kind: account.of<Generals>().affinity. Who changes a level calls
 // refreshPartners.
 struct Generals {
@@ -11,3 +13,6 @@ struct Generals {
     };
     std::map<std::uint32_t, Affinity> affinity;
 };
+
+// Somebody of that kind has come. If he is a general he stays one, also when he has left.
+void meetGeneral(Account& account, std::uint32_t kind);

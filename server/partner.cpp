@@ -9,6 +9,7 @@
 #include "model/growthRules.h"
 #include "server/bag.h"
 #include "server/bonds.h"
+#include "server/generals.h"
 #include "server/lineup.h"
 #include "server/partnerStrength.h"
 #include "server/player.h"
@@ -111,7 +112,9 @@ bool partnersHaveRoom(Account& account, const std::vector<packet::Reward>& gains
 }
 
 std::uint32_t addPartnerUnseen(Account& account, std::uint16_t templateID, std::uint16_t level) {
-    if (!templates.find(templateID)) return 0;
+    const PartnerTemplateRow* const info = templates.find(templateID);
+    if (!info) return 0;
+    meetGeneral(account, info->fuid);
     OwnedPartner& partner = add(allOf(account), templateID);
     partner.level = level;
     computeValues(account, partner);

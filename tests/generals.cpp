@@ -98,6 +98,16 @@ TEST_F(GeneralsTest, WhoHasLeftTellsThatGiftsDontHelpNow) {
     mingJiangWindow.popWindow();
 }
 
+TEST_F(GeneralsTest, WhoCameAndLeftSinceTheLoginStillTakesGifts) {
+    constexpr std::uint16_t leiZhenZi = 25;
+    removePartner(account, addPartner(account, leiZhenZi)->partnerID);
+    settle();
+    const std::uint32_t kind = partnerInfoData.getPartnerItemInfo(leiZhenZi)->fuid;
+    partnerInfoData.sendAddPartnerHaoGan(kind, 0, true, nullptr);
+    settle();
+    EXPECT_GE(total(kind), 300u);
+}
+
 TEST_F(GeneralsTest, WhoHasRisenToAnotherQualityGainsWhatTheListPromises) {
     const std::uint32_t kind = playerInfo.getPartner(hero)->partnerItemInfo->fuid;
     const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(kind);

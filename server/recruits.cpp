@@ -41,10 +41,11 @@ std::uint16_t anybodyOf(int quality) {
     return engine::chance.pick(guests);
 }
 
-bool isFeatured(const packet::GetPartner& request) {
-    return request.limited && request.kind == XianGuanHuoBanType::YuanBao288 &&
-           activityRuns(ActivityID::AID_XianShiShenJiang);
+// The dearest draws lead to the featured partner's stages wherever they are made, also at the inn.
+bool countsForFeatured(const packet::GetPartner& request) {
+    return request.kind == XianGuanHuoBanType::YuanBao288 && activityRuns(ActivityID::AID_XianShiShenJiang);
 }
+bool isFeatured(const packet::GetPartner& request) { return request.limited && countsForFeatured(request); }
 
 std::uint16_t nextGuest(Account& account, const packet::GetPartner& request) {
     const int kind = request.kind;
@@ -80,7 +81,7 @@ void recruit(Account& account, const packet::GetPartner& request) {
         for (const std::uint16_t guest : guests.templates)
             tellLuck(account, isFeatured(request) ? LuckKind::gotten : LuckKind::recruited,
                      {GetGameItemType::Partner, guest});
-        if (isFeatured(request)) countFeaturedDraws(account, request.count);
+        if (countsForFeatured(request)) countFeaturedDraws(account, request.count);
         count(account, Deed::recruited, 0, request.count);
     }
     account.send(packet::PartnerGot{});

@@ -513,6 +513,17 @@ TEST_F(Activities, TheGoldenPartnerOfFeaturedDrawsIsTheOneShown) {
     EXPECT_TRUE(playerInfo.getPartnerByTemplate(shown));
 }
 
+TEST_F(Activities, DrawsAtTheInnLeadToTheFeaturedPartnerToo) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    pushPlayer(account);
+    serve();
+    givePoint(account, PT_YuanBao, 2736);
+    clientNet.send(packet::GetPartner{XianGuanHuoBanType::YuanBao288, 10, 0, 0});
+    serve();
+    EXPECT_EQ(festivalData.getFeaturedDraws(), 10);
+    EXPECT_TRUE(playerInfo.getPartnerByTemplate(festivalData.getXianShiShenJiangAry().front().partner));
+}
+
 TEST_F(Activities, ThePoolDoesntCallWhoGetsNothingBack) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 8, 23}));
     serve();

@@ -35,6 +35,7 @@ void XianShiShenJiangWindow::showData() {
     if (!runs) return;  // the server tells of the next one already
 
     const int draws = festivalData.getFeaturedDraws().value_or(0);
+    setText("labDraws", fmt::format("已抽{}次，抽满另送神将", draws));
     for (const auto& stage : festivalData.getXianShiShenJiangAry()) {
         if (stage.id < 1 || stage.id > 4) continue;
         get<Sprite>(fmt::format("imgStage{}", stage.id))->setGrey(draws < stage.cishu);

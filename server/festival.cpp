@@ -284,12 +284,13 @@ const Serves<claimMoonGift> servesMoonGiftClaims;
 struct MoonLuck {
     std::vector<Exchanges::Row> exchanges;
 };
+// Four days' lanterns for one of them: none is worth less than some 50 ingots.
 const std::vector<Reward> moonPrizes{points(PT_YuanBao, 50),
                                      points(PT_YuanBao, 188),
-                                     points(PlayerPoint::PT_GameToken, 50000),
-                                     points(PlayerPoint::PT_DaoHun, 500),
-                                     items(445, 1),
-                                     items(117, 3)};
+                                     points(PlayerPoint::PT_GameToken, 300000),
+                                     points(PlayerPoint::PT_DaoHun, 5000),
+                                     items(445, 4),
+                                     items(116, 1)};
 
 void exchange(Account& account, const ExchangeLanterns& request) {
     const std::uint32_t sets = request.sets == 10 ? 10 : 1;

@@ -38,6 +38,9 @@ struct Inn : Playing {
     static int qualityOf(std::uint16_t templateID) { return findPartnerTemplate(templateID)->quality; }
 };
 
+// On a day without a featured partner.
+void noGiftJoinsThem() { engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 6, 12})); }
+
 // The whole client, since a link that breaks has to come back.
 class BrokenLink : public WholeClient {};
 
@@ -57,6 +60,7 @@ TEST_F(Inn, ANewPlayerDrawsFreeOnceAndMeetsTheRabbit) {
 }
 
 TEST_F(Inn, TheSixthPremiumGuestIsGoldenAndTenCostLess) {
+    noGiftJoinsThem();
     givePoint(account, PlayerPoint::PT_YuanBao, 20000, false);
     serve();
     for (int number = 1; number <= 6; ++number) {
@@ -100,6 +104,7 @@ TEST_F(Inn, TenMoreForTheFeaturedPartnerAreNotSoldAfterHisMidnight) {
 }
 
 TEST_F(BrokenLink, ADrawIsPaidAndGivenOrNeither) {
+    noGiftJoinsThem();
     start();
     comeIn("lanhe", "青山客");
     Account& account = *server.findPlayer(playerInfo.getPlayerID());

@@ -41,7 +41,7 @@ inline constexpr char LiBaoWindow_DuiHuanLiBao4[] = "您已经领取过同类礼
 
 // ---- Something is short, full or not open yet
 inline constexpr char errorTip_noGameToken[] = "铜钱不足，看看背包，再摇摇活动里的摇钱树";
-inline constexpr char errorTip_noYuanBao[] = "元宝不足，签到、登录奖励和星级宝箱里都有";
+inline constexpr char errorTip_noYuanBao[] = "元宝不足，每日答题、在线奖励和星级宝箱里都有";
 inline constexpr char errorTip_noDaoHun[] = "道魂不足，闯关和献祭伙伴都能得到";
 inline constexpr char errorTip_noToken[] = "招募令不足，聚宝盆里有卖";
 inline constexpr char errorTip_noTimes[] = "今日次数已用完";

@@ -26,7 +26,7 @@ void immolate(Account& account, const ImmolatePartner& request) {
     }
     removePartners(account, {partnerIDs.begin(), partnerIDs.end()});
     givePoint(account, PlayerPoint::PT_DaoHun, daoHun, false);
-    count(account, Deed::sacrificed, 0, static_cast<int>(partnerIDs.size()));
+    count(account, Deed::sacrificed, static_cast<int>(partnerIDs.size()));
     account.send(PartnerImmolated{daoHun});
 }
 const Serves<immolate> servesImmolation;

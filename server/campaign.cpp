@@ -193,7 +193,7 @@ void play(Account& account, const PlayInstance& fight) {
     complete(account, stage);
     const bool elite = stage.instanceType == InstanceType::special,
                trial = stage.instanceType == InstanceType::activity;
-    count(account, elite ? Deed::wonEliteStage : trial ? Deed::wonTrial : Deed::wonStage, stage.instanceID);
+    count(account, elite ? Deed::wonEliteStage : trial ? Deed::wonTrial : Deed::wonStage);
     sendCampaign(account);
     instances.lastWon = fight;
     instances.lastSettlement = {stage.instanceID, fight.difficulty, std::move(run.drops), std::move(run.partners)};
@@ -220,7 +220,7 @@ void mopUp(Account& account, const MopUpInstance& request) {
     for (int run = 0;
          run < std::min<int>(request.runs, mostMopUps) && mayGoOn() && payFight(account, stage, stage.tiLi); ++run)
         answer.runs.push_back(bring(account, stage, *difficulty, level));
-    if (!answer.runs.empty()) count(account, Deed::moppedUp, stage.instanceID, static_cast<int>(answer.runs.size()));
+    if (!answer.runs.empty()) count(account, Deed::moppedUp, static_cast<int>(answer.runs.size()));
     sendStages(account);
     account.send(answer);
     for (const Run& run : answer.runs) introduce(account, run.partners);

@@ -72,7 +72,7 @@ void compose(Account& account, const BaoShiHeCheng& request) {
     take(account, PlayerPoint::PT_GameToken, rule->tongqian * request.count);
     takeItem(account, request.gemID, needed);
     give(account, made);
-    count(account, Deed::composedGem, 0, request.count);
+    count(account, Deed::composedGem, request.count);
     account.send(BaoShiHeChengDone{});
 }
 const Serves<compose> servesComposing;

@@ -5,6 +5,7 @@
 #include <map>
 #include <set>
 
+#include "engine/lookUp.h"
 #include "model/packets/player.h"
 #include "model/packets/quests.h"
 #include "model/quests.h"
@@ -22,7 +23,8 @@ namespace {
 
 struct MainQuest {
     std::uint16_t taskID = 1, progress = 0;
-    std::set<int> done;  // conditions that the player has met at least once
+    std::map<int, int> deeds;  // how often the player has met each condition
+    std::set<int> done;        // saved games from before know only that he has
 };
 
 int conditionOf(Deed deed) {
@@ -53,34 +55,34 @@ int conditionOf(Deed deed) {
     }
 }
 
-// What was done before its turn came counts, too: a stage, or something that the player is to try once.
-bool isDone(Account& account, const MainTask& task) {
+// What was done before its turn came counts, too: who has used up the arena's challenges of the day isn't kept waiting.
+int progressOf(Account& account, const MainTask& task) {
     const UserInfo& info = account.of<Player>().info;
     if (task.condition == TaskConditionType::TCT_CompleteInstance) return info.completeInstanceID >= task.value;
     if (task.condition == TaskConditionType::TCT_CompleteEliteInstance)
         return info.completeEliteInstanceID >= task.value;
-    return task.number == 1 && !task.value && account.of<MainQuest>().done.contains(task.condition);
+    const MainQuest& quest = account.of<MainQuest>();
+    const int* const times = engine::lookUp(quest.deeds, task.condition);
+    return std::max({int{quest.progress}, times ? *times : 0, int{quest.done.contains(task.condition)}});
 }
 
 void tellQuest(Account& account) {
     MainQuest& quest = account.of<MainQuest>();
     const MainTask* const task = getMainTask(quest.taskID);
-    // A saved game may come from a time when another task stood here, which asked for more.
-    if (task) quest.progress = isDone(account, *task) ? task->number : std::min(quest.progress, task->number);
+    if (task) quest.progress = static_cast<std::uint16_t>(std::min(progressOf(account, *task), int{task->number}));
     account.send(PlayerZhuXian{quest.taskID, quest.progress});
 }
 const AtLogin tellsQuest{tellQuest};
 
-void countForQuest(Account& account, Deed deed, int value, int times) {
+void countForQuest(Account& account, Deed deed, int times) {
     const int condition = conditionOf(deed);
     if (!condition) return;
     MainQuest& quest = account.of<MainQuest>();
-    quest.done.insert(condition);
     const MainTask* const task = getMainTask(quest.taskID);
-    if (!task || task->condition != condition) return;
-    if (task->value && task->value != value) return;
-    quest.progress = static_cast<std::uint16_t>(std::min(quest.progress + times, int{task->number}));
-    tellQuest(account);
+    const bool isAsked = task && task->condition == condition;
+    int& deeds = quest.deeds[condition];
+    deeds = std::max(deeds, isAsked ? int{quest.progress} : 0) + times;
+    if (isAsked) tellQuest(account);
 }
 
 void claimQuest(Account& account, const ClaimZhuXianAward&) {
@@ -217,7 +219,7 @@ const Serves<claimTarget> servesTargetAward;
 
 }  // namespace
 
-void count(Account& account, Deed deed, int value, int times) {
-    countForQuest(account, deed, value, times);
+void count(Account& account, Deed deed, int times) {
+    countForQuest(account, deed, times);
     countForDay(account, deed, times);
 }

@@ -3,10 +3,10 @@
 
 // What main quests and the tasks of a day count.
 enum class Deed {
-    wonStage,       // `value` is the stage
-    wonEliteStage,  // the same
-    moppedUp,       // the same
-    wonTrial,       // also the money tree, which nobody fells
+    wonStage,
+    wonEliteStage,
+    moppedUp,
+    wonTrial,  // also the money tree, which nobody fells
     strengthened,
     composedGem,
     sacrificed,
@@ -20,4 +20,4 @@ enum class Deed {
     robbed,  // somebody who cultivates
     wonRaceTrial,
 };
-void count(Account& account, Deed deed, int value = 0, int times = 1);
+void count(Account& account, Deed deed, int times = 1);

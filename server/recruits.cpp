@@ -82,7 +82,7 @@ void recruit(Account& account, const packet::GetPartner& request) {
             tellLuck(account, isFeatured(request) ? LuckKind::gotten : LuckKind::recruited,
                      {GetGameItemType::Partner, guest});
         if (countsForFeatured(request)) countFeaturedDraws(account, request.count);
-        count(account, Deed::recruited, 0, request.count);
+        count(account, Deed::recruited, request.count);
     }
     account.send(packet::PartnerGot{});
 }

@@ -229,7 +229,7 @@ void snatchTen(Account& account, const SnatchTen& request) {
         if (succeeds(request.shardID, true)) answer.shardID = request.shardID;
     }
     if (answer.shardID) gainShards(account, answer.shardID, 1, true);  // whoever hasn't waited for the answer sees it
-    if (answer.attempts) count(account, Deed::snatched, 0, answer.attempts);
+    if (answer.attempts) count(account, Deed::snatched, answer.attempts);
     treasures.soughtByTen = request.shardID;
     treasures.lastTen = answer;
     account.send(answer);

@@ -36,7 +36,7 @@ void strengthen(Account& account, const packet::StrengthenItem& request) {
         take(account, PT_GameToken, price);
         piece->strengthenLv = static_cast<std::uint16_t>(piece->strengthenLv + levels);
         if (piece->wearer) refreshPartner(account, *piece->wearer);
-        count(account, Deed::strengthened, 0, levels);
+        count(account, Deed::strengthened, levels);
     }
     // The window plays the levels in so many steps. Scriptures have exp there.
     constexpr int mostSteps = 2;

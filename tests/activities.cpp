@@ -328,21 +328,14 @@ TEST_F(Activities, AQuestCountsWhatWasDoneBeforeItsTurnAndPaysOnce) {
     EXPECT_EQ(pointOf(account, PT_GameToken) - before, getMainTask(1)->awardAry.front().number);
 }
 
-TEST_F(Activities, WhatAQuestWantsOnceMayHaveBeenDoneBefore) {
-    count(account, Deed::strengthened);
-    // The lands that the quests before it ask for.
-    int once = 1;
-    while (getMainTask(once)->condition != TaskConditionType::TCT_ItemStrengthen) ++once;
-    account.of<Player>().info.completeInstanceID = getMainTask(once - 1)->value;
-    count(account, Deed::wonStage);
-    const auto claim = [this] {
-        playerInfoData.sendPlayerZhuXianAward();
-        serve();
-    };
-    while (playerInfo.getCurTaskID() < once) claim();
-    EXPECT_EQ(playerInfo.getCurTaskValue(), 1);
-    claim();
-    EXPECT_EQ(playerInfo.getCurTaskID(), once + 1);
+TEST_F(Activities, WhoHasDoneItAllBeforeWaitsForNoQuest) {
+    account.of<Player>().info.completeInstanceID = 270;
+    account.of<Player>().info.completeEliteInstanceID = 1050;
+    for (int deed = 0; deed <= static_cast<int>(Deed::wonRaceTrial); ++deed) count(account, static_cast<Deed>(deed), 5);
+    int quests = 0;
+    while (getMainTask(quests + 1)) ++quests;
+    for (int quest = 0; quest < quests; ++quest) playerInfoData.sendPlayerZhuXianAward(), serve();
+    EXPECT_EQ(playerInfo.getCurTaskID(), quests + 1);
 }
 
 TEST_F(Activities, ADoubleClickOnAnAwardDoesntLeadToTheNextQuest) {

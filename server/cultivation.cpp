@@ -67,9 +67,11 @@ XiuXianPlayers::Row otherAt(Account& account, int place) {
     const std::int64_t shift = place * 360, turn = (now() + shift) / turnLasts;
     const std::uint16_t serverID = gameServerOf(account);
     engine::Random ofPlace(static_cast<std::uint64_t>(turn * 64 + place + serverID * 100019));
-    constexpr int candidates = otherCount / places;
+    // Most are about as strong as the player: a raid on the weak brings little. The strongest are few.
+    const int first = std::min(firstOtherOfLevel(account.of<Player>().info.playerLv + 2), otherCount / 4),
+              candidates = std::max(5, first / 10);
     const std::int64_t candidate = ofPlace.between(0, candidates - 1) + account.of<Cultivation>().searches;
-    const Other& other = otherOn(serverID, 1 + place * candidates + static_cast<int>(candidate % candidates));
+    const Other& other = otherOn(serverID, first + place * candidates + static_cast<int>(candidate % candidates));
     engine::Random his(other.playerID + static_cast<std::uint64_t>(turn));
     const auto cushion = static_cast<std::uint8_t>(his.between(1, bestCushion));
     const std::int64_t start = turn * turnLasts - shift,

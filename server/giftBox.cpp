@@ -28,14 +28,14 @@ void send(Account& account) {
 }
 const AtLogin sendsGifts{send};
 
-// What a rank earns each evening joins what it earned before: a week of it is taken with a few taps. Never more than
-// the purse can hold.
-bool joinsEarlier(Account& account, GiftBox& box, const packet::Reward& gain, int awardType) {
-    if (!awardType || gain.type != GetGameItemType::Point) return false;
+// Points join what the same has brought before, as a rank does each evening: a week of it is taken with a few taps.
+// Never more than the purse can hold.
+bool joinsEarlier(Account& account, GiftBox& box, const packet::Reward& gain, const std::string& title, int awardType) {
+    if (gain.type != GetGameItemType::Point) return false;
     for (auto& [id, gift] : box.gifts) {
         packet::Reward all = gift.reward;
         all.number += gain.number;
-        if (gift.awardType != awardType || all.type != gain.type || all.itemID != gain.itemID ||
+        if (gift.awardType != awardType || gift.title != title || all.type != gain.type || all.itemID != gain.itemID ||
             !pointHasRoom(account, all))
             continue;
         gift.reward = all;
@@ -70,7 +70,7 @@ void putIntoGiftBox(Account& account, const std::vector<packet::Reward>& gains, 
                     int awardType) {
     GiftBox& box = account.of<GiftBox>();
     for (const packet::Reward& gain : gains) {
-        if (joinsEarlier(account, box, gain, awardType)) continue;
+        if (joinsEarlier(account, box, gain, title, awardType)) continue;
         const std::uint32_t id = ++box.lastID;
         box.gifts[id] = {id, static_cast<std::uint8_t>(awardType), gain, title};
     }

@@ -173,11 +173,14 @@ TEST_F(Activities, AWeekOfEveningsIsTakenFromTheGiftBoxWithFewTaps) {
         int point;
         std::uint32_t anEvening;
         std::size_t gifts;
-    } const cases[] = {{PT_GameToken, 15000, 1}, {PT_YuPai, 20000, 3}};  // no purse holds more than 65535 jade plates
+        const char* title;
+        int awardType;
+    } const cases[] = {{PT_GameToken, 15000, 1, "", AwardType::AwardType_Area},
+                       {PT_YuPai, 20000, 3, "修仙所得", 0}};  // no purse holds more than 65535 jade plates
     std::size_t gifts = 0;
-    for (const auto& [point, anEvening, more] : cases) {
+    for (const auto& [point, anEvening, more, title, awardType] : cases) {
         for (int evening = 0; evening < 7; ++evening)
-            putIntoGiftBox(account, {packet::points(point, anEvening)}, "", AwardType::AwardType_Area);
+            putIntoGiftBox(account, {packet::points(point, anEvening)}, title, awardType);
         serve();
         EXPECT_EQ(awardData.getGifts().size(), gifts += more);
     }
@@ -535,8 +538,8 @@ TEST_F(Activities, WishesThatNobodyClaimsWaitInTheGiftBox) {
         goTo(pool + 14);
         EXPECT_EQ(festivalData.getXuYuanChiXiaoFei(1), 0u);
         EXPECT_FALSE(timesCDConfigData.canUse(TCDT_ReceiveXuYuanAward));
-        ASSERT_EQ(awardData.getGifts().size(), pool ? 2u : 1u);
-        EXPECT_EQ(awardData.getGifts().rbegin()->second.reward.number, wishesRefund(400));
+        ASSERT_EQ(awardData.getGifts().size(), 1u);
+        EXPECT_EQ(awardData.getGifts().begin()->second.reward.number, wishesRefund(400) * (pool ? 2 : 1));
     }
 }
 

@@ -105,18 +105,6 @@ void ZuoChanWindow::showPlace(Layout& row, int number) {
     count("labProtect", protects, place.ProtectTime, GameString::ChanYuan_ProtectTime);
 }
 
-void ZuoChanWindow::showGained() {
-    for (int place = 1; place <= gardenPlaces; ++place)
-        get<Layout>(named("place", place))
-            ->setText("labExp", fmt::format("+{} 经验", gardenExp(now_->hall, placeAt(place).StartTime, serverNow())));
-}
-
-// ---- Taking a place
-
-static bool hasPartner() {
-    return static_cast<bool>(playerInfo.getPartner(chanYuanData.getSelfChanYuanInfo().partnerID1));
-}
-
 // How much exp a partner may still get: whoever has the player's level and all of its exp learns nothing until the
 // player rises.
 static std::int64_t mostToLearn() {
@@ -128,6 +116,23 @@ static std::int64_t mostToLearn() {
                                       ? std::numeric_limits<std::int64_t>::max()
                                       : std::int64_t{partner->upgradeNeedExp} - std::int64_t{partner->currExp});
     return most;
+}
+
+std::int64_t ZuoChanWindow::gainedAt(int place) const {
+    const ChanYuanPlace held = placeAt(place);
+    const std::int64_t exp = gardenExp(now_->hall, held.StartTime, serverNow());
+    return held.PlayerID == playerInfo.getPlayerID() ? std::min(exp, mostToLearn()) : exp;
+}
+
+void ZuoChanWindow::showGained() {
+    for (int place = 1; place <= gardenPlaces; ++place)
+        get<Layout>(named("place", place))->setText("labExp", fmt::format("+{} 经验", gainedAt(place)));
+}
+
+// ---- Taking a place
+
+static bool hasPartner() {
+    return static_cast<bool>(playerInfo.getPartner(chanYuanData.getSelfChanYuanInfo().partnerID1));
 }
 
 static void askAndPay(const char* question, const std::function<void()>& paid) {
@@ -163,8 +168,7 @@ void ZuoChanWindow::standUp(int place) {
 // The exp that stood at his place is the partners' now.
 void ZuoChanWindow::leaveSeat(int place) {
     if (placeAt(place).PlayerID != playerInfo.getPlayerID()) return;  // lost, or over, while he thought about it
-    const std::int64_t exp =
-        std::min<std::int64_t>(mostToLearn(), gardenExp(now_->hall, placeAt(place).StartTime, serverNow()));
+    const std::int64_t exp = gainedAt(place);
     chanYuanData.sendStopZuoChan([exp] {
         if (exp) alert.show(fmt::format("坐禅的伙伴得到{}经验", exp));
     });

@@ -14,6 +14,7 @@ private:
     void showData() override;
     ChanYuanPlace placeAt(int place) const;
     void showPlace(Layout& row, int place);
+    std::int64_t gainedAt(int place) const;
     void showGained();
 
     void sit(int place);

@@ -152,13 +152,13 @@ void loseShard(Account& account, std::uint16_t shardID, const std::string& thief
     const std::string& name = findItemTemplate(shardID)->itemName;
     deliverMail(account, MailType::duobao,
                 {.mailContent = thief + "趁您不备，抢走了一块多余的“" + name +
-                                "”。您手上还有，不耽误合成；不想再丢，就去夺宝里免战。",
+                                "”。您手上还有，不耽误合成。下回早些免战，他就得空手回去。",
                  .title = "宝物失窃"});
 }
 
 void keepShards(Account& account, const std::string& thief) {
     deliverMail(account, MailType::duobao,
-                {.mailContent = thief + "想抢您的灵件，被您的伙伴赶走了。", .title = "守住宝物"});
+                {.mailContent = thief + "想抢您的灵件，结果空手而归。", .title = "守住宝物"});
 }
 
 bool succeeds(std::uint16_t shardID, bool fromSystemHolder) {
@@ -236,11 +236,11 @@ void snatchTen(Account& account, const SnatchTen& request) {
 }
 const Serves<snatchTen> servesTen;
 
-// Once a day somebody comes for a shard that the player has twice.
+// Once a day somebody comes for a shard that the player has twice; not at once, so that a truce can send him away.
 void beRobbed(Account& account) {
-    constexpr int morning = 8;
-    if (account.of<Treasures>().robbedDay == gameDay() || !mayBeRobbed(account) ||
-        engine::clock::now() < atHour(gameDay(), morning))
+    constexpr int morning = 8, heartbeats = 30;  // until he comes, on average
+    if (account.of<Treasures>().robbedDay == gameDay() || account.of<Player>().info.playerLv < firstLevel ||
+        engine::clock::now() < atHour(gameDay(), morning) || engine::chance.between(1, heartbeats) > 1)
         return;
     std::vector<std::uint16_t> spare;
     for (const auto& [shardID, count] : account.of<Treasures>().shards)
@@ -248,7 +248,7 @@ void beRobbed(Account& account) {
     if (spare.empty()) return;
     account.of<Treasures>().robbedDay = gameDay();
     const Other& thief = otherOfLevel(account, account.of<Player>().info.playerLv);
-    if (beats(account, thief)) return keepShards(account, thief.playerName);
+    if (hasTruce(account) || beats(account, thief)) return keepShards(account, thief.playerName);
     loseShard(account, engine::chance.pick(spare), thief.playerName);
 }
 const AtHeartbeat isRobbed{beRobbed};

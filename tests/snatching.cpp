@@ -332,22 +332,28 @@ TEST_F(SnatchingTest, TheTutorialsSnatchCannotFail) {
 
 TEST_F(SnatchingTest, WhatAPlayerHasTwiceMayBeTakenUnlessATruceProtectsIt) {
     const auto held = [] { return duobaoData.getTreasureShredCount(ropeEnd); };
+    const auto playOn = [this] {
+        for (int heartbeat = 0; heartbeat < 500; ++heartbeat) clientNet.send(packet::Heartbeat{});
+        serve();
+    };
     give(account, items(ropeEnd, 4));
     grow(account, 9);
-    clientNet.send(packet::Heartbeat{});
-    serve();
+    playOn();
     EXPECT_EQ(held(), 4) << "he can't snatch yet";
     grow(account, 12);
-    clientNet.send(packet::Heartbeat{});
-    serve();
+    playOn();
     EXPECT_EQ(held(), 4) << "his partners drive the thief away";
     EXPECT_EQ(mailData.getPlayerMails().front().mailType, MailType::duobao);
-    engine::clock::advance(86400);
     for (OwnedPartner& partner : partnersOf(account)) partner.level = 1;
     pushPlayer(account);
-    clientNet.send(packet::Heartbeat{});
-    clientNet.send(packet::Heartbeat{});
-    serve();
+    engine::clock::advance(86400);
+    duobaoData.sendProtect(packet::Protect::ingots);
+    playOn();
+    engine::clock::advance(2 * 3600 + 1);
+    playOn();
+    EXPECT_EQ(held(), 4) << "whom a truce has sent away doesn't wait for its end";
+    engine::clock::advance(86400);
+    playOn();
     EXPECT_EQ(held(), 3) << "once a day";
     EXPECT_EQ(mailData.getPlayerMails().front().mailType, MailType::duobao);
 

@@ -100,16 +100,22 @@ void tellChampion(Account& account) {
 
 // So many whom the server plays, of that level or a little below, the strongest first, but none of `taken`, and none as
 // strong as the one with the number `above`. Few have a high level: they are drawn from twice as many, so that others
-// come the next time.
+// than those of `before` can come.
 std::vector<std::uint64_t> pickOthers(std::uint16_t serverID, int level, int count,
-                                      const std::vector<std::uint64_t>& taken, int above = 0) {
+                                      const std::vector<std::uint64_t>& taken, int above = 0,
+                                      const std::vector<Rival>& before = {}) {
     std::vector<std::uint64_t> picked;
     const int below = firstOtherOfLevel(level - 1);
     for (int number = std::max(firstOtherOfLevel(level), above + 1);
          number <= otherCount && (number < below || std::ssize(picked) < 2 * count); ++number)
         if (const std::uint64_t playerID = otherOn(serverID, number).playerID; !std::ranges::count(taken, playerID))
             picked.push_back(playerID);
-    while (std::ssize(picked) > count) picked.erase(picked.begin() + engine::chance.between(0, std::ssize(picked) - 1));
+    while (std::ssize(picked) > count) {
+        const auto again = std::ranges::find_if(
+            picked, [&](std::uint64_t playerID) { return engine::lookUp(before, playerID, &Rival::playerID); });
+        picked.erase(again != picked.end() ? again
+                                           : picked.begin() + engine::chance.between(0, std::ssize(picked) - 1));
+    }
     return picked;
 }
 
@@ -129,7 +135,7 @@ void findRivals(Account& account) {
     const std::uint16_t serverID = gameServerOf(account);
     Ladder& ladder = account.of<Ladder>();
     std::vector<std::uint64_t> taken = ladder.enemies;
-    ladder.rivals.clear();
+    const std::vector<Rival> before = std::exchange(ladder.rivals, {});
     int weakest = 0;  // so far: where few have his level, the weak ones still are weaker than the strong ones
     for (const auto& [strength, above] :
          {std::pair{ChallengerStrength::strong, 1}, {ChallengerStrength::medium, -1}, {ChallengerStrength::weak, -3}}) {
@@ -139,8 +145,8 @@ void findRivals(Account& account) {
                 strengthOf(climber->of<Player>().info.playerLv - level) == strength &&
                 !std::ranges::count(taken, climber->playerID))
                 found.push_back(climber->playerID);
-        for (const std::uint64_t playerID :
-             pickOthers(serverID, level + above, ofEachStrength - static_cast<int>(found.size()), taken, weakest)) {
+        for (const std::uint64_t playerID : pickOthers(
+                 serverID, level + above, ofEachStrength - static_cast<int>(found.size()), taken, weakest, before)) {
             found.push_back(playerID);
             weakest = findOther(playerID)->number;
         }

@@ -148,8 +148,9 @@ TEST_F(LadderTest, OthersComeAlsoWhereFewHaveHisLevel) {
         for (const Challenger& rival : fengshenbangData.ChallengerList()) playerIDs.insert(rival.PlayerID);
         return playerIDs;
     };
-    const auto first = rivals();
-    EXPECT_NE(rivals(), first);
+    const auto first = rivals(), next = rivals();
+    EXPECT_LE(std::ranges::count_if(next, [&](std::uint64_t playerID) { return first.contains(playerID); }), 4)
+        << "of fifteen";
 
     std::map<int, std::vector<int>> levels;  // by strength
     for (const Challenger& rival : fengshenbangData.ChallengerList()) levels[rival.strengthType].push_back(rival.lv);

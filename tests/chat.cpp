@@ -176,7 +176,7 @@ TEST_F(Chat, WhoAnswersCanBeWhisperedToAndAnswersAgain) {
     EXPECT_EQ(chatData.unreadWhispers(), 0);
 }
 
-TEST_F(Chat, ATapOnTheFirstWhisperAnswersIt) {
+TEST_F(Chat, ATapOnAWhisperAnswersIt) {
     const auto tapWhisper = [this](std::size_t line) {
         pass(0.5);
         const Rect box = chatWindow.layout().get<KXDataList>("scrollChatContent2")->item(line)->screenBox();
@@ -189,8 +189,12 @@ TEST_F(Chat, ATapOnTheFirstWhisperAnswersIt) {
     tapWhisper(0);
     EXPECT_EQ(chatData.getWhisperTarget().playerID, 7u);
     chatData.receiveWhisper({8, "阿紫", "我也在"});
+    input(whisper).setText("在，什么事");
     tapWhisper(0);
     EXPECT_EQ(chatData.getWhisperTarget().playerID, 7u) << "what he is writing isn't for her";
+    press("btnSend2");
+    tapWhisper(0);
+    EXPECT_EQ(chatData.getWhisperTarget().playerID, 8u);
 }
 
 // There are only five ways to say it.

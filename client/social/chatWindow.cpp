@@ -188,7 +188,8 @@ void ChatWindow::showLine(Layout& row, const ChatLine& line, bool chosen) {
 
 // ---- What the player does
 
-// A tap on a line shows what can be done, a tap elsewhere hides it. Whoever whispers to nobody yet answers that line.
+// A tap on a line shows what can be done, a tap elsewhere hides it. A tap on a whisper answers it,
+// unless the player is writing to somebody.
 void ChatWindow::chooseLine(Point tapped) {
     if (!player_->stretched) return;
     const ChatTab::Value tab = chatData.getCurrentTab();
@@ -198,8 +199,8 @@ void ChatWindow::chooseLine(Point tapped) {
         if (list->item(index)->covers(tapped)) {
             now_->chosenLine = chatData.getTab(tab).talkCount - static_cast<std::uint32_t>(index);
             const ChatLine& line = chatData.getTab(tab).lines[index];
-            if (tab == ChatTab::whisper && !chatData.getWhisperTarget().playerID &&
-                line.playerID != playerInfo.getPlayerID())
+            if (tab == ChatTab::whisper && line.playerID != playerInfo.getPlayerID() &&
+                input(layout(), tab)->text().empty())
                 whisperTo(line);
         }
     dataChanged();

@@ -195,9 +195,9 @@ void whisper(Account& account, const SendWhisper& request) {
 }
 const Serves<whisper> servesWhispers;
 
-// Anybody can send commands, so none does anything.
-void ignore(Account&, const GMCommand&) {}
-const Serves<ignore> servesCommands;
+// Anybody can send commands, so they are only words.
+void sayCommand(Account& account, const GMCommand& command) { sayAloud(account, {command.text, ChatChannel::world}); }
+const Serves<sayCommand> servesCommands;
 
 // ---- For scripts
 

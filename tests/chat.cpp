@@ -90,6 +90,9 @@ TEST_F(Chat, TheNewestFifteenStandInOrder) {
     pass(0.1);
     const auto* const list = chatWindow.layout().get<KXDataList>("scrollChatContent1");
     EXPECT_EQ(list->item(0)->get<TextLabel>("labTalkOthers")->text(), "60");
+    press("btnStop");
+    say(world, "我也在");
+    EXPECT_EQ(lines(world).find("我也在"), 0u) << "a pause ends when he speaks himself";
 }
 
 TEST_F(Chat, ANewNameStandsOnEarlierLinesToo) {
@@ -104,7 +107,7 @@ TEST_F(Chat, ANewNameStandsOnEarlierLinesToo) {
     EXPECT_EQ(chatData.getTab(world).lines.front().playerName, "阿财");
 }
 
-TEST_F(Chat, WhatIsTypedShowsAsTypedAndOnlyASlashInFrontCommands) {
+TEST_F(Chat, WhatIsTypedShowsAsTyped) {
     say(world, "3/4 <u>%s");
     EXPECT_EQ(lines(world), "3/4 <u>%s");
     EXPECT_EQ(chatWindow.layout().get<TextLabel>("labMinContent")->text(), "3/4 <u>%s");
@@ -120,8 +123,8 @@ TEST_F(Chat, WhatIsTypedShowsAsTypedAndOnlyASlashInFrontCommands) {
     EXPECT_EQ(chatData.getCoolDown(), 15);
     pass(15);
     say(world, "/give 1");
-    EXPECT_EQ(lines(world).find("/give"), std::string::npos);
-    EXPECT_EQ(input(world).text(), "/give 1");
+    EXPECT_EQ(lines(world).find("/give 1"), 0u) << "commands do nothing here";
+    EXPECT_EQ(input(world).text(), "");
     instanceScene.popScene();
 }
 

@@ -224,9 +224,11 @@ void ChatWindow::send(ChatTab::Value tab) {
     if (tab == ChatTab::guild && !playerInfo.getGuildID()) return alert.show("加入仙盟后才能在这里说话");
 
     if (tab == ChatTab::world) chatData.startCoolDown();
-    if (tab == ChatTab::world && text.starts_with('/')) return playerInfoData.sendGMCommand(text);
+    chatData.setIsLive(true);  // who speaks wants to see it, and the answers
     if (tab == ChatTab::whisper)
         chatData.sendWhisper(target, text);
+    else if (tab == ChatTab::world && text.starts_with('/'))
+        playerInfoData.sendGMCommand(text);
     else
         chatData.sendWorldChat(text, tab == ChatTab::guild ? ChatChannel::guild : ChatChannel::world);
     input(layout(), tab)->setText("");

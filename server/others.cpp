@@ -42,8 +42,8 @@ int levelOf(int number) {
     return static_cast<int>(std::lround(between(better.level, worse.level, share)));
 }
 
-// What the whole line-up has. An ordinary player beats 6 of 10 of his own level, 9 of 10 two levels below, and 3 of 10
-// two above.
+// What the whole line-up has. An ordinary player beats those of his own level, and half of those two to eight levels
+// above him; from level 60 on he beats everybody.
 struct Strength {
     double level, HP, Attack, Defense;
 };

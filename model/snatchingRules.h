@@ -14,8 +14,8 @@ constexpr bool isSystemHolder(std::uint64_t playerID) { return playerID >> 32 ==
 
 // In percent, once the fight is won.
 constexpr int snatchChance(int quality, bool fromSystemHolder) {
-    if (fromSystemHolder && quality == PartnerQuality::silver) return 30;
-    if (fromSystemHolder && quality == PartnerQuality::gold) return 15;
+    if (fromSystemHolder && quality == PartnerQuality::silver) return 35;
+    if (fromSystemHolder && quality == PartnerQuality::gold) return 25;
     return 50;
 }
 

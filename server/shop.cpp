@@ -20,7 +20,6 @@ struct Purchases {
         std::uint16_t bought = 0;
     };
     std::map<std::uint16_t, Count> counts;  // by goods
-    std::uint16_t shown = 0;                // the currency whose goods the client has
 };
 
 // Bought today, or this week, or ever.
@@ -36,26 +35,25 @@ std::uint16_t remainingOf(Account& account, const Goods& goods) {
     return static_cast<std::uint16_t>(goods.xianGouCount - boughtOf(account, goods));
 }
 
-void sendGoods(Account& account) {
+constexpr std::uint16_t anyCoin = 0;
+
+void sendGoods(Account& account, std::uint16_t coinType) {
     packet::ShopItemList list;
     for (const auto& [id, goods] : allGoods.rows()) {
-        if (goods.coinType != account.of<Purchases>().shown) continue;
+        if (coinType != anyCoin && goods.coinType != coinType) continue;
         list.goods.push_back(goods);
         list.goods.back().remainCount = remainingOf(account, goods);
     }
     account.send(list);
 }
 
-void listGoods(Account& account, const packet::RequestShopItemList& request) {
-    account.of<Purchases>().shown = request.coinType;
-    sendGoods(account);
-}
+void listGoods(Account& account, const packet::RequestShopItemList& request) { sendGoods(account, request.coinType); }
 const Serves<listGoods> servesGoods;
 
+// Whoever lacks a thing is told which shop has it, before he has been there.
+const AtLogin tellsGoods{[](Account& account) { sendGoods(account, anyCoin); }};
 // Purchases and prices begin anew, also before the eyes of whoever stands in a shop.
-const AtNewDay renewsGoods{[](Account& account) {
-    if (account.of<Purchases>().shown) sendGoods(account);
-}};
+const AtNewDay renewsGoods{[](Account& account) { sendGoods(account, anyCoin); }};
 
 void sell(Account& account, const Goods& goods, std::uint32_t count) {
     std::uint16_t& bought = boughtOf(account, goods);

@@ -48,8 +48,13 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
 
     const Reward peach{Item, 116};
     EXPECT_EQ(whereFrom(peach), "17级开启的仙家小店");
-    shopData.receiveShopItemList({{{.coinType = PlayerPoint::PT_YuanBao, .Type = Item, .itemID = 116}}});
-    EXPECT_EQ(whereFrom(peach), "聚宝盆") << "he stands before it";
+    const auto sells = [](std::uint8_t coinType, std::uint16_t itemID) {
+        shopData.receiveShopItemList({{{.coinType = coinType, .Type = Item, .itemID = itemID}}});
+    };
+    sells(PlayerPoint::PT_YuanBao, 116);
+    sells(PlayerPoint::PT_YuPai, 446);
+    EXPECT_EQ(whereFrom(peach), "聚宝盆") << "what another shop sells takes nothing from this one";
+    EXPECT_EQ(whereFrom({Item, 446}), "12级开启的玉牌商店");
 }
 
 // The link breaks before the request is served, or before it is answered.

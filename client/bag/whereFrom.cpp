@@ -30,7 +30,8 @@ bool isSold(const Reward& thing) {
     });
 }
 
-// Whoever looks at a thing in a shop isn't told to wait for another one. The server names a shop's goods at each visit.
+// Whoever looks at a thing in a shop isn't told to wait for another one. The server names all shops' goods at the
+// login.
 bool isOffered(int coinType, const Reward& thing) {
     return std::ranges::any_of(shopData.getShopItemDataByType(coinType), [&](const ShopGoods* goods) {
         return goods->Type == thing.type && goods->itemID == thing.itemID;
@@ -122,8 +123,8 @@ std::string whereFrom(const Reward& thing) {
         {"活动副本", isWonIn(InstanceType::activity), SysytemID::ActivityInstance},
         {"三族试炼", isWonIn(trialDrops), SysytemID::ShiLian},
         {"聚宝盆", isOffered(PlayerPoint::PT_YuanBao, thing)},
-        {"玉牌商店", isOffered(PlayerPoint::PT_YuPai, thing)},
-        {"荣誉商店", isOffered(PlayerPoint::PT_RongYu, thing)},
+        {"玉牌商店", isOffered(PlayerPoint::PT_YuPai, thing), SysytemID::Area},
+        {"荣誉商店", isOffered(PlayerPoint::PT_RongYu, thing), SysytemID::FengShenBang},
         {"仙家小店", any(isSold), SysytemID::RefreshShop},
         {"炼化炉", isSmelted(thing), SysytemID::BaGuaLu},
         {"登天塔", any(towerGives), SysytemID::ShiLian},

@@ -1,6 +1,8 @@
 #include "client/shops/shopData.h"
 
+#include <algorithm>
 #include <charconv>
+#include <iterator>
 
 #include "client/common/rewardSlot.h"
 #include "client/common/smallLoading.h"
@@ -19,9 +21,11 @@ void ShopDataModule::sendShopItemList(int coinType) {
 
 const Receives<&ShopDataModule::receiveShopItemList> receivesShopItemList{shopData};
 void ShopDataModule::receiveShopItemList(const packet::ShopItemList& list) {
-    player_->goods.assign(list.goods.begin(), list.goods.end());
-    std::erase_if(player_->goods, [](const ShopGoods& goods) {
-        return rewardName({goods.Type, goods.itemID}).empty();  // the tables don't know it
+    std::erase_if(player_->goods, [&](const ShopGoods& known) {
+        return std::ranges::count(list.goods, known.coinType, &ShopGoods::coinType) > 0;
+    });
+    std::ranges::copy_if(list.goods, std::back_inserter(player_->goods), [](const ShopGoods& goods) {
+        return !rewardName({goods.Type, goods.itemID}).empty();  // else the tables don't know it
     });
     smallLoading.endLoading();
 }

@@ -258,7 +258,7 @@ TEST_F(LineUpTest, OneTapTellsOfHisOwnPieceThatIsStillPlain) {
     wears(hero, swordOfItsGrade, 33);
     tellAll();
     putOnTheBest();
-    EXPECT_EQ(toast(), "现在穿的更强，专属或品级更高的要先强化");
+    EXPECT_EQ(toast(), "背包里有更好的：先换上，旧的炼化或喂给它，强化不会白费");
 }
 
 TEST_F(LineUpTest, TheBenchIsOfferedWhoLendsMostNow) {

@@ -155,7 +155,7 @@ std::string whyNothingIsBetter(const Partner& partner) {
         const auto worn = partner.EquipmentBar.getPlayerItemByPos(item.ItemTemplateInfo.subType);
         return worn && isToWear(item, item.ItemTemplateInfo.subType) && rank(item) > rank(*worn);
     });
-    return plain ? "现在穿的更强，专属或品级更高的要先强化" : GameString::JuXianTai_NoYiJianZhuangB;
+    return plain ? "背包里有更好的：先换上，旧的炼化或喂给它，强化不会白费" : GameString::JuXianTai_NoYiJianZhuangB;
 }
 
 }  // namespace

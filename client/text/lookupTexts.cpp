@@ -37,7 +37,7 @@ constexpr const char* pointShort[] = {
     GameString::errorTip_noGameToken,
     GameString::errorTip_noYuanBao,
     "热闹度不足",
-    "玉牌不足，竞技场每天21点按名次发",
+    "玉牌不足，竞技场每天21点发，世界首领给得更多",
     "孔雀玉牌不足",
     "经验不足",
     "体力不足",

@@ -1,14 +1,18 @@
 #include "server/bag.h"
 
+#include "client/bag/diaoluoWindow.h"
 #include "client/bag/itemListWindow.h"
 #include "client/bag/whereFrom.h"
+#include "client/campaign/instanceData.h"
 #include "client/common/gainsWindow.h"
 #include "client/common/sceneManage.h"
 #include "client/player/playerInfo.h"
+#include "client/shops/goodsRow.h"
 #include "client/shops/shopData.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/menu.h"
+#include "engine/textLabel.h"
 #include "model/enumerations.h"
 #include "model/packets/item.h"
 #include "tests/playing.h"
@@ -55,6 +59,24 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
     sells(PlayerPoint::PT_YuPai, 446);
     EXPECT_EQ(whereFrom(peach), "聚宝盆") << "what another shop sells takes nothing from this one";
     EXPECT_EQ(whereFrom({Item, 446}), "12级开启的玉牌商店");
+}
+
+using Shreds = Playing;
+
+TEST_F(Shreds, WhoHasWonAStageWithTheWholePieceIsLedThere) {
+    constexpr std::uint16_t shredsOfTheSword = 371, firstWithShreds = 127, firstWithTheSword = 187;
+    const auto ledTo = [](std::uint16_t won) {
+        playerInfo.setCompleteInstanceID(won);
+        openOver(director.runningScene(), diaoluoWindow, Reward{GetGameItemType::Item, shredsOfTheSword});
+        const std::string stage = diaoluoWindow.layout().get<TextLabel>("labInstance1")->text();
+        diaoluoWindow.popWindow();
+        return stage;
+    };
+    const auto nameOf = [](std::uint16_t stage) { return instanceData.getInstanceSubItemInfo(stage)->instanceName; };
+    EXPECT_EQ(ledTo(firstWithTheSword - 1), nameOf(firstWithShreds));
+    EXPECT_EQ(whyNotToBuy({GetGameItemType::Item, shredsOfTheSword}), "");
+    EXPECT_EQ(ledTo(firstWithTheSword), nameOf(firstWithTheSword));
+    EXPECT_NE(whyNotToBuy({GetGameItemType::Item, shredsOfTheSword}), "");
 }
 
 // The link breaks before the request is served, or before it is answered.

@@ -54,9 +54,13 @@ void DiaoluoWindow::showData() {
 
 // Only common stages show; the others keep their place. A line tells what else brings the shred.
 void DiaoluoWindow::showPlaces() {
-    const auto places = instanceData.getDropInstances(now_->shred);
+    auto places = stagesWithWhole(now_->shred);
+    const bool whole = !places.empty();
+    if (!whole) places = instanceData.getDropInstances(now_->shred);
     get("nowhere")->setVisible(places.empty());
-    if (!places.empty())
+    if (whole)
+        setText("labSource", "这里直接掉落整件，\n不用集碎片");
+    else if (!places.empty())
         setText("labSource", tellSource(now_->shred));
     else if (const std::string elsewhere = whereFrom(now_->shred); !elsewhere.empty())
         setText("nowhere", elsewhere);

@@ -6,10 +6,12 @@
 #include <map>
 
 #include "client/bag/itemTemplateData.h"
+#include "client/campaign/instanceData.h"
 #include "client/furnace/baGuaLuData.h"
 #include "client/menu/menuData.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/player/playerInfo.h"
 #include "client/shops/shopData.h"
 #include "client/tower/dengTianTaData.h"
 #include "model/campaign.h"
@@ -153,4 +155,14 @@ std::string tellSource(const Reward& thing) {
 std::string tellWhere(std::string_view missing, const Reward& thing) {
     const std::string places = whereFrom(thing);
     return places.empty() ? std::string(missing) : fmt::format("{}，{}里有", missing, places);
+}
+
+std::vector<const Stage*> stagesWithWhole(const Reward& shreds) {
+    const ItemTemplate* const item = itemOf(shreds);
+    if (!item || item->type != ItemType::Shred || item->subType != ShredType::ShredType_Equipment) return {};
+    auto stages = instanceData.getDropInstances({GetGameItemType::Item, item->hechengwu});
+    std::erase_if(stages, [](const Stage* stage) {
+        return stage->instanceType != InstanceType::common || stage->instanceID > playerInfo.getCompleteInstanceID();
+    });
+    return stages;
 }

@@ -1,8 +1,11 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "client/common/rewardSlot.h"
+
+struct Stage;
 
 // Where more of a thing comes from, as far as the game's tables tell: "仙家小店、宝箱". Nothing if they don't.
 // Places that the player can't enter yet are left out; if there is no other, the first to open says when:
@@ -12,3 +15,7 @@ std::string whereFrom(const Reward& thing);
 std::string tellSource(const Reward& thing);
 // Behind a text that says what is missing: "精炼材料不足，仙家小店里有".
 std::string tellWhere(std::string_view missing, const Reward& thing);
+
+// The common stages that the player has won where the piece lies whole that these shreds make: those would take dozens
+// of fights.
+std::vector<const Stage*> stagesWithWhole(const Reward& shreds);

@@ -10,6 +10,7 @@
 #include "client/activities/activityData.h"
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
+#include "client/bag/whereFrom.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
@@ -24,6 +25,7 @@
 #include "engine/scheduler.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
+#include "model/campaign.h"
 #include "model/enumerations.h"
 #include "model/festivalRules.h"
 #include "model/growthRules.h"
@@ -80,6 +82,8 @@ std::string whyNotToBuy(const Reward& goods, std::uint64_t ingots) {
         goods.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(goods.itemID) : nullptr;
     if (!info) return "";
     if (isKeyWithoutChest(*info)) return "背包里还没有这把钥匙能开的宝箱";
+    if (const auto stages = stagesWithWhole(goods); !stages.empty())
+        return fmt::format("{}的{}直接掉落整件", stages.front()->sceneName, stages.front()->instanceName);
     if (teachesNothing(*info)) return "您已是最高等级，读了也长不了经验";
     return cheaperAtFair(*info, ingots);
 }

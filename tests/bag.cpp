@@ -77,6 +77,7 @@ TEST_F(Shreds, WhoHasWonAStageWithTheWholePieceIsLedThere) {
     EXPECT_EQ(whyNotToBuy({GetGameItemType::Item, shredsOfTheSword}), "");
     EXPECT_EQ(ledTo(firstWithTheSword), nameOf(firstWithTheSword));
     EXPECT_NE(whyNotToBuy({GetGameItemType::Item, shredsOfTheSword}), "");
+    EXPECT_EQ(whereFrom({GetGameItemType::Item, 99}), "通天河的老鼋渡");
 }
 
 // The link breaks before the request is served, or before it is answered.

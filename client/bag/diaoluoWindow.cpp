@@ -59,7 +59,7 @@ void DiaoluoWindow::showPlaces() {
     if (!whole) places = instanceData.getDropInstances(now_->shred);
     get("nowhere")->setVisible(places.empty());
     if (whole)
-        setText("labSource", "这里直接掉落整件，\n不用集碎片");
+        setText("labSource", "这里直接掉落整件");
     else if (!places.empty())
         setText("labSource", tellSource(now_->shred));
     else if (const std::string elsewhere = whereFrom(now_->shred); !elsewhere.empty())

@@ -106,6 +106,24 @@ std::vector<Reward> piecesOf(const Reward& thing) {
     return pieces;
 }
 
+// The common stages that the player has won where it may drop.
+std::vector<const Stage*> wonStagesWith(const Reward& piece) {
+    auto stages = instanceData.getDropInstances(piece);
+    std::erase_if(stages, [](const Stage* stage) {
+        return stage->instanceType != InstanceType::common || stage->instanceID > playerInfo.getCompleteInstanceID();
+    });
+    return stages;
+}
+
+// Of hundreds of stages, each piece of equipment lies in a few.
+std::string campaignWith(const Reward& thing) {
+    const ItemTemplate* const item = itemOf(thing);
+    const auto stages = item && item->type == ItemType::Equipment ? wonStagesWith(thing) : std::vector<const Stage*>{};
+    if (stages.empty()) return "西天取经";
+    const std::string& land = stages.front()->sceneName;  // and its part
+    return fmt::format("{}的{}", land.substr(0, land.find("·")), stages.front()->instanceName);
+}
+
 }  // namespace
 
 std::string whereFrom(const Reward& thing) {
@@ -113,13 +131,14 @@ std::string whereFrom(const Reward& thing) {
     const std::vector<Reward> pieces = piecesOf(thing);
     const auto any = [&](auto gives) { return std::ranges::any_of(pieces, gives); };
     const auto isWonIn = [&](int type) { return any([=](const Reward& piece) { return isWon(type, piece); }); };
+    const std::string campaignStage = campaignWith(thing);
     const struct {
         const char* name;
         bool gives;
         int system = 0;  // that has to be open, if any
     } all[] = {
         {"仙馆", isGuest(thing)},
-        {"西天取经", isWonIn(InstanceType::common)},
+        {campaignStage.c_str(), isWonIn(InstanceType::common)},
         {"精英副本", isWonIn(InstanceType::special), SysytemID::JingYinFuBen},
         {"夺宝", any(isSnatched), SysytemID::DuoBao},
         {"活动副本", isWonIn(InstanceType::activity), SysytemID::ActivityInstance},
@@ -160,9 +179,5 @@ std::string tellWhere(std::string_view missing, const Reward& thing) {
 std::vector<const Stage*> stagesWithWhole(const Reward& shreds) {
     const ItemTemplate* const item = itemOf(shreds);
     if (!item || item->type != ItemType::Shred || item->subType != ShredType::ShredType_Equipment) return {};
-    auto stages = instanceData.getDropInstances({GetGameItemType::Item, item->hechengwu});
-    std::erase_if(stages, [](const Stage* stage) {
-        return stage->instanceType != InstanceType::common || stage->instanceID > playerInfo.getCompleteInstanceID();
-    });
-    return stages;
+    return wonStagesWith({GetGameItemType::Item, item->hechengwu});
 }

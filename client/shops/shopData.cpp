@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <iterator>
+#include <utility>
 
 #include "client/common/rewardSlot.h"
 #include "client/common/smallLoading.h"
@@ -16,6 +17,7 @@ ShopDataModule shopData;
 
 void ShopDataModule::sendShopItemList(int coinType) {
     clientNet.send(packet::RequestShopItemList{static_cast<std::uint16_t>(coinType)});
+    player_->asked = true;
     smallLoading.startLoading();
 }
 
@@ -27,7 +29,7 @@ void ShopDataModule::receiveShopItemList(const packet::ShopItemList& list) {
     std::ranges::copy_if(list.goods, std::back_inserter(player_->goods), [](const ShopGoods& goods) {
         return !rewardName({goods.Type, goods.itemID}).empty();  // else the tables don't know it
     });
-    smallLoading.endLoading();
+    if (std::exchange(player_->asked, false)) smallLoading.endLoading();
 }
 
 const Receives<&ShopDataModule::receiveBuyItem> receivesBuyItem{shopData};

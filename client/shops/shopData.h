@@ -30,6 +30,7 @@ struct ShopDataModule {
 private:
     struct OfPlayer {
         std::vector<ShopGoods> goods;
+        bool asked = false;  // else the server tells them by itself
     };
     PerLogin<OfPlayer> player_;
 };

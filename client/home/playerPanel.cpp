@@ -8,6 +8,8 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/rewardDetails.h"
+#include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/daZhuangPanWindow.h"
 #include "client/lib/screen.h"
@@ -88,7 +90,16 @@ void showPlayerPanel(Layout& hub) {
 }
 
 void connectPlayerPanel(const Layout& hub, const std::function<void(const WayIn::Told&)>& visit) {
-    Screen::onTap(hub.get<MenuItem>("btnHeadBg"), [visit] { visit({.door = opens(headSetWindow)}); });
+    for (const char* const button : {"btnHeadBg", "btnPlayer"})
+        Screen::onTap(hub.get<MenuItem>(button), [visit] { visit({.door = opens(headSetWindow)}); });
+    const std::pair<const char*, std::uint16_t> points[] = {{"btnTongQian", PlayerPoint::PT_GameToken},
+                                                            {"btnTiLi", PlayerPoint::PT_TiLi},
+                                                            {"btnYuanBao", PlayerPoint::PT_YuanBao},
+                                                            {"btnHuoLi", PlayerPoint::PT_NaiLi}};
+    for (const auto& [button, point] : points)
+        Screen::onTap(hub.get<MenuItem>(button), [thing = Reward{GetGameItemType::Point, point, 1}] {
+            showDetails(sceneManage.getCurrScene(), thing);
+        });
     for (const char* const button : {"btnLeftMenuVip", "btnZhuXian"})
         Screen::onTap(hub.get<MenuItem>(button), [visit, button] { visit(WayIn::to(button)); });
     for (const char* const group : {"leftMenu", "rightMenu"})

@@ -68,7 +68,7 @@ void ItemDetailedWindow::pushWindow(const std::shared_ptr<PlayerItem>& item, But
     // What only makes others better has no attributes: it is told in a line, like other things.
     const bool equipment =
         item->ItemTemplateInfo.type == ItemType::Equipment && (buttons != None || !attributeLines(*item).empty());
-    if (!open(equipment ? "equiptipwinnew" : "itemtipwinnew")) return;
+    if (!(equipment ? open("equiptipwinnew") : open("itemtipwinnew", Mask::closing))) return;
     now_->item = item;
     now_->buttons = buttons;
     now_->equipment = equipment;

@@ -32,7 +32,7 @@ static std::string describe(const Reward& reward) {
 }
 
 void ItemEasyDesTip::pushWindow(const Reward& reward) {
-    if (!open("itemtipwinnew")) return;
+    if (!open("itemtipwinnew", Mask::closing)) return;
     showReward(get("imgItemIcon"), reward, nullptr);
     get("imgItemIcon")->get("count")->setVisible(false);
     setText("labItemName", rewardName(reward));

@@ -65,6 +65,7 @@ void SheZhiWindow::onSwitch(std::string_view button, bool on, void (SheZhiWindow
     auto* const item = get<ToggleMenuItem>(button);
     item->setSelectedIndex(on ? 1 : 0);
     onTap(item, [this, item, set] { (this->*set)(item->selectedIndex() == 1); });
+    onTap(std::string(button) + "Row", [item] { item->activate(); });
 }
 
 static const SampleWindow sample("settings", [] { openOver(sceneManage.getCurrScene(), sheZhiWindow); });

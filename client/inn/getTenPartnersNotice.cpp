@@ -5,6 +5,7 @@
 #include "client/common/actionManage.h"
 #include "client/common/getItemNotice.h"
 #include "client/common/money.h"
+#include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
 #include "client/inn/draws.h"
 #include "client/inn/jinXianWindows.h"
@@ -46,6 +47,10 @@ void GetTenPartnersNotice::showTenPartnerResult(const std::vector<std::uint16_t>
         get(named("labPartnerName", index))->setColor(color);
         get(named("light", index))->setColor(color);
         get(named("particle", index))->setVisible(partner.quality >= PartnerQuality::silver);
+        // Until all are there, a tap only hurries them.
+        onTap(named("btnPartner", index), [this, id = partner.itemID] {
+            if (get("nodeButtons")->visible()) showDetails(getWindow(), {GetGameItemType::Partner, id, 1});
+        });
     }
     addToParent(sceneManage.getCurrScene(), 100);
     get("dusk")->setTouchHandler({.began =

@@ -75,6 +75,7 @@ void JuXianTaiWindow::pushWindow() {
         if (const auto partner = getSelectedPartner(); partner && hasRankToRise(*partner))
             openOver(getWindow(), partnerJinJieWindow, partner->partnerID);
     });
+    onTap("btnXianYuan", [this] { tapAvatar(); });  // his details tell what they bring, and who is missing
     get<KXDataList>("scrollPartnerImage")->addEventPageLoad([this](std::size_t page) {
         if (now_->head != benchHead) select(static_cast<int>(page));
     });

@@ -212,7 +212,7 @@ float ItemDetailedWindow::showPartners(const ItemTemplate& info) {
         place->setVisible(index < kinds.size());
         if (!place->visible()) continue;
         const PartnerItemInfo& partner = *partnerInfoData.getPartnerTemplateByTypeID(kinds[index]).front();
-        showReward(place->get("imgXianYuan"), {GetGameItemType::Partner, partner.itemID, 1}, nullptr);
+        showReward(place->get("imgXianYuan"), {GetGameItemType::Partner, partner.itemID, 1});
         auto& text = dynamic_cast<Layout&>(*place);
         text.setText("labXianYuanName", partner.name);
         text.get("labXianYuanName")->setColor(getInkByQuality(partner.quality));

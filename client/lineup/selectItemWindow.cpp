@@ -13,6 +13,7 @@
 #include "client/lib/colorLib.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/wear.h"
+#include "client/partner/partnerDetailedWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -58,7 +59,8 @@ void SelectItemWindow::showPartners() {
                                   [](const auto& partner) { return formationData.checkCanFormation(*partner); });
     get<KXDataList>("list")->showRows(partners, [=, this](Layout& row, const std::shared_ptr<::Partner>& partner) {
         const PartnerItemInfo& info = *partner->partnerItemInfo;
-        showReward(row.get("head"), {GetGameItemType::Partner, info.itemID, 1}, nullptr);
+        showReward(row.get("head"), {GetGameItemType::Partner, info.itemID, 1},
+                   [=, this] { openOver(getWindow(), partnerDetailedWindow, partner); });
         actionManage.setPartnerZhiYeIcon(row.get<Sprite>("imageZhiYe"), info.itemID);
         row.setText("labName", info.name);
         row.get("labName")->setColor(getInkByQuality(info.quality));

@@ -3,6 +3,7 @@
 #include "client/battle/levelUpWindow.h"
 #include "client/campaign/instanceScene.h"
 #include "client/common/alert.h"
+#include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
@@ -317,6 +318,21 @@ TEST_F(Home, TheRingTurnsByOneSlotAndShowsWhatIsNew) {
     swipe({400, 500});
     pass(0.3f);
     EXPECT_TRUE(entryInFront()) << "two slots back stands the line-up";
+    tap({512, 400});
+    pass(1);
+    EXPECT_FALSE(menuWindow.isOpen()) << "beside the entries";
+}
+
+TEST_F(Home, WhatThePlayerHasIsExplainedAndATapAnywhereGoesOn) {
+    enter();
+    for (const char* const button : {"btnTongQian", "btnTiLi", "btnYuanBao", "btnHuoLi"}) {
+        tap(middle(find(button)));
+        pass(1);
+        EXPECT_TRUE(itemEasyDesTip.isOpen()) << button;
+        tap({20, 20});
+        pass(1);
+        EXPECT_FALSE(itemEasyDesTip.isOpen()) << button;
+    }
 }
 
 // --- with the server

@@ -7,6 +7,7 @@
 #include "client/common/alert.h"
 #include "client/common/money.h"
 #include "client/forge/partWith.h"
+#include "client/lib/tickRow.h"
 #include "client/lineup/wear.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -78,9 +79,7 @@ void SellWindow::showData() {
         const std::uint32_t itemID = item->ItemID;
         const bool chosen = now_->ticked.contains(itemID);
         if (chosen) price += priceOf(*item), ++ticked;
-        auto* const tick = row.get<ToggleMenuItem>("btnSelect");
-        tick->setSelectedIndex(chosen);
-        onTap(tick, [=, this] {
+        tickRow(row, chosen, [=, this] {
             if (!now_->ticked.insert(itemID).second) now_->ticked.erase(itemID);
         });
     });

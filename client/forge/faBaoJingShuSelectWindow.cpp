@@ -12,6 +12,7 @@
 #include "client/common/rewardSlot.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
+#include "client/lib/tickRow.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
@@ -77,9 +78,7 @@ void FaBaoJingShuSelectWindow::showData() {
         row.setText("labItemDes", info.des);
         const bool selected = std::ranges::count(selected_, item->ItemID) > 0;
         row.get("chosen")->setVisible(selected);
-        auto* const box = row.get<ToggleMenuItem>("btnSelect");
-        box->setSelectedIndex(selected);
-        onTap(box, [this, id = item->ItemID] { toggle(id); });
+        tickRow(row, selected, [this, id = item->ItemID] { toggle(id); });
     });
     setText("digital_selectNum", fmt::format("{}/{}", chosen.size(), most));
     setText("digital_addExp", fmt::format("+{}", materialExp(chosen)));

@@ -10,6 +10,7 @@
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/lib/colorLib.h"
+#include "client/lib/tickRow.h"
 #include "client/partner/partnerDetailedWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -113,8 +114,7 @@ void LianHuaLuSelectWindow::showMaterial(Layout& row, const LianHuaMaterial& mat
         showItem(*row.get<Layout>("nodeItem"), *material.item);
     const std::uint32_t id = material.id();
     row.get("chosen")->setVisible(isChosen(id));
-    row.get<ToggleMenuItem>("btnSelect")->setSelectedIndex(isChosen(id));
-    onTap(row.get<MenuItem>("btnSelect"), [=, this] { toggle(id); });
+    tickRow(row, isChosen(id), [=, this] { toggle(id); });
 }
 
 // The kinds share no ids that count: what is ticked is of one kind.

@@ -38,7 +38,8 @@ void MailWindow::showData() {
         row.setText("labMailName", GameString::MailTypeStr[mail.mailType]);
         row.setText("labMailTime", clock::localText(mail.mailTime, "%-m月%-d日 %H:%M"));
         row.get<Sprite>("stamp")->setFrame(pictures.frame(fmt::format("mail_stamp{}.png", mail.mailType)));
-        onTap(row.get<MenuItem>("btnChaKan"), [this, id = mail.id] { read(id); });
+        for (const char* const button : {"btnRow", "btnChaKan"})
+            onTap(row.get<MenuItem>(button), [this, id = mail.id] { read(id); });
     });
 }
 

@@ -121,8 +121,11 @@ TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     reach(25);
     placed(0, 1, yaksha);
     formationData.sendChageSmallPartner(0, 1, shrimp);
+    serve();
+    EXPECT_TRUE(formationData.lacksAssistant());
     formationData.sendSetXianYuan(0, monk);
     serve();
+    EXPECT_FALSE(formationData.lacksAssistant());
     EXPECT_EQ(formationData.getSmallPartnerPos(shrimp), 1);
     EXPECT_TRUE(formationData.partnerIsYuanZhu(monk));
     for (const std::uint32_t partnerID : {yaksha, shrimp, monk}) {

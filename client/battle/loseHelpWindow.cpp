@@ -33,9 +33,9 @@ bool wasTrial() { return battleScene.getBattleSource() == BattleSource::ShiLian;
 // Before anybody improves his equipment he puts it on, and before he changes places he fills them.
 bool waitsInLineUp(int system) {
     if (system == SysytemID::HeCheng) return anythingToWear();
-    if (wasTrial()) return false;
+    if (wasTrial() || system != SysytemID::BuZhen) return false;
     const bool hasOthers = std::ssize(playerInfo.getSortPartnerAry()) > formationData.getUpFormationNum();
-    return system == SysytemID::BuZhen && formationData.getNewUpFormation() && hasOthers;
+    return (formationData.getNewUpFormation() && hasOthers) || formationData.lacksAssistant();
 }
 
 bool fighterCanRise() {

@@ -129,6 +129,14 @@ int FormationDataModule::getUpFormationNum() const { return static_cast<int>(get
 
 int FormationDataModule::getOpenFormationNum() const { return openSlots(formationLevels, playerInfo.getPlayerLv()); }
 
+bool FormationDataModule::lacksAssistant() const {
+    if (playerInfo.getPlayerLv() < assistantLevel || playerInfo.getPartner(playerInfo.getXianYuanPartnerID()))
+        return false;
+    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
+        return !isDeployed(partner->partnerID) && checkCanFormation(*partner);
+    });
+}
+
 std::vector<std::uint16_t> FormationDataModule::getFormationPartnerTemplate() const {
     std::vector<std::uint16_t> templates;
     for (const auto& [place, held] : active())

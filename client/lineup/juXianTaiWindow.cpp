@@ -170,7 +170,8 @@ void JuXianTaiWindow::showHeads() {
         showReward(slot, shown, head.isOpen ? [=, this] { select(number); } : std::function<void()>());
         get(fmt::format("imgFree{}", number))->setVisible(head.isOpen && !partner && number != benchHead);
         get(fmt::format("imgSuo{}", number))->setVisible(!head.isOpen);
-        const bool free = head.isOpen && !partner && number < assistantHead;
+        const bool free = number == assistantHead ? formationData.lacksAssistant()
+                                                  : head.isOpen && !partner && number < assistantHead;
         get(fmt::format("imgTiShi{}", number))->setVisible(free || (partner && hasMoreToWear(*partner)));
         setText(fmt::format("openLv{}", number), fmt::format("{}级", head.level));
         get(fmt::format("imgSelected{}", number))->setVisible(number == now_->head);
@@ -299,5 +300,6 @@ void JuXianTaiWindow::showTags(const Partner& partner) {
 }
 
 static const WayIn wayIn({.system = SysytemID::BuZhen, .door = opens(juXianTaiWindow), .waits = [] {
-                              return formationData.getNewUpFormation() || anythingToWear();
+                              return formationData.getNewUpFormation() || formationData.lacksAssistant() ||
+                                     anythingToWear();
                           }});

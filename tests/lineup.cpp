@@ -168,6 +168,26 @@ TEST_F(LineUpTest, OneTapLeavesAFighterWhatWasMadeForHer) {
     EXPECT_EQ(worn(hero, Weapon), sword);
 }
 
+TEST_F(LineUpTest, OneTapGivesAHealerNoTreasureThatAFighterLacks) {
+    constexpr std::uint16_t mirror = 37;
+    engine::clock::simulate();
+    const std::uint32_t healer = addPartner(account, 576)->partnerID;
+    addItem(account, mirror, 1, false);
+    tellAll();
+    formationData.sendChangeFormation(0, 1, healer);
+    serve();
+    putOnTheBest();
+    EXPECT_EQ(worn(healer, FaBao), 0);
+    EXPECT_FALSE(hasMoreToWear(*playerInfo.getPartner(healer)));
+    EXPECT_TRUE(hasMoreToWear(*playerInfo.getPartner(hero)));
+    wears(hero, mirror);
+    tellAll();
+    engine::clock::advance(4);
+    juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
+    serve();
+    EXPECT_EQ(worn(healer, FaBao), mirror);
+}
+
 TEST_F(LineUpTest, OneTapPutsOnASuitWhosePiecesAreStrongTogether) {
     for (const std::uint16_t plain : {17, 18, 19, 20}) wears(hero, plain, 10);
     for (const std::uint16_t ofSuit : {21, 22, 23, 24}) addItem(account, ofSuit, 1, false);

@@ -39,6 +39,15 @@ bool bagHolds(int kind) {
                                [=](const auto& place) { return isToWear(*place.second, kind); });
 }
 
+// A healer never uses what a treasure can do: somebody else who fights, and has none, comes first.
+bool leavesToOthers(const Partner& partner, int kind) {
+    const auto heals = [](const Partner& one) { return one.partnerItemInfo->zhiYe == ZhiYe::NaiMa; };
+    return kind >= EquipmentType::FaBao && heals(partner) &&
+           std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
+               return fights(*other) && !heals(*other) && !other->EquipmentBar.getPlayerItemByPos(kind);
+           });
+}
+
 auto worthOf(const PlayerItem& item) {
     return std::tuple(item.ItemTemplateInfo.pinji, item.ItemTemplateID, item.StrengthenLv);
 }
@@ -117,6 +126,8 @@ Pieces betterPieces(const Partner& partner, const std::set<int>& kept) {
 Pieces betterPieces(const Partner& partner) {
     std::set<int> kept;
     const auto& bag = playerInfo.getBag();
+    for (const auto& [bagPos, item] : bag.PlayerItemTable)
+        if (leavesToOthers(partner, item->ItemTemplateInfo.subType)) kept.insert(bagPos);
     for (const auto& other : playerInfo.getSortPartnerAry()) {
         const auto isHis = [&](const PlayerItem& item) { return isMadeFor(*other, item) && !isMadeFor(partner, item); };
         if (!fights(*other) ||
@@ -146,7 +157,7 @@ std::string ownPieceOfAnother(const Partner& partner) {
 
 std::string whyNothingIsBetter(const Partner& partner) {
     if (const std::string own = ownPieceOfAnother(partner); !own.empty()) return own;
-    if (!betterPieces(partner, {}).empty()) return "更好的留给了它的主人，要穿请点格子挑选";
+    if (!betterPieces(partner, {}).empty()) return "更好的留给了更用得上的伙伴，要穿请点格子挑选";
     const auto rank = [&](const PlayerItem& item) {
         return std::pair(item.ItemTemplateInfo.pinji, isMadeFor(partner, item));
     };
@@ -167,7 +178,8 @@ bool isMadeFor(const Partner& partner, const PlayerItem& item) {
 
 bool hasMoreToWear(const Partner& partner) {
     for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind)
-        if (!partner.EquipmentBar.getPlayerItemByPos(kind) && bagHolds(kind)) return true;
+        if (!partner.EquipmentBar.getPlayerItemByPos(kind) && bagHolds(kind) && !leavesToOthers(partner, kind))
+            return true;
     return false;
 }
 

@@ -356,6 +356,19 @@ TEST_F(LineUpTest, WhoIsOfferedShowsWhatHeWillHaveInTheOtherOnesClothes) {
     expectTruth("he sat on the bench", rabbit, shrimp);
 }
 
+TEST_F(LineUpTest, TheLessonOfTreasuresTurnsToSomebodyWhoUsesThem) {
+    const std::uint32_t healer = addPartner(account, 576)->partnerID;
+    tellAll();
+    formationData.sendChangeFormation(0, 1, healer);
+    serve();
+    guideWindow.initStep(MainStepType::DuoBao);
+    for (int step = 1; step < 9; ++step) guideWindow.goNextStep();
+    openOver(director.runningScene(), juXianTaiWindow);
+    for (int frame = 0; frame < 2; ++frame) director.frame(0);
+    EXPECT_TRUE(juXianTaiWindow.layout().get("imgSelected2")->visible());
+    guideWindow.setIsGuide(false);
+}
+
 TEST_F(LineUpTest, TheLessonOfWeaponsTurnsToSomebodyWhoWearsOne) {
     account.of<Player>().info.playerLv = 8;
     for (const auto& [pos, item] : std::map(bagItems(account))) pickUp(account, pos);

@@ -40,12 +40,14 @@ bool bagHolds(int kind) {
 }
 
 // A healer never uses what a treasure can do: somebody else who fights, and has none, comes first.
+bool heals(const Partner& partner) { return partner.partnerItemInfo->zhiYe == ZhiYe::NaiMa; }
+bool lacksTreasure(const Partner& partner, int kind) {
+    return fights(partner) && !heals(partner) && !partner.EquipmentBar.getPlayerItemByPos(kind);
+}
 bool leavesToOthers(const Partner& partner, int kind) {
-    const auto heals = [](const Partner& one) { return one.partnerItemInfo->zhiYe == ZhiYe::NaiMa; };
     return kind >= EquipmentType::FaBao && heals(partner) &&
-           std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
-               return fights(*other) && !heals(*other) && !other->EquipmentBar.getPlayerItemByPos(kind);
-           });
+           std::ranges::any_of(playerInfo.getSortPartnerAry(),
+                               [=](const auto& other) { return lacksTreasure(*other, kind); });
 }
 
 auto worthOf(const PlayerItem& item) {
@@ -212,6 +214,11 @@ void JuXianTaiWindow::showEquipment(const Partner* partner) {
         !bagHolds(EquipmentType::Weapon))
         if (const auto other = std::ranges::find_if(now_->fighters, armed); other != now_->fighters.end())
             return select(headOf(*other));
+    // The first treasure is for somebody who uses it.
+    if (partner && guideWindow.isAt(MainStepType::DuoBao, 9) && leavesToOthers(*partner, EquipmentType::FaBao))
+        for (const std::int64_t fighter : now_->fighters)
+            if (const auto his = playerInfo.getPartner(fighter); his && lacksTreasure(*his, EquipmentType::FaBao))
+                return select(headOf(fighter));
     // Whoever wears the best already would only be told so.
     const bool wearsBest = partner && betterPieces(*partner).empty();
     get<MenuItem>("btnYiJianZhuangBei")->setRefusing(wearsBest);

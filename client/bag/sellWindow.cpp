@@ -38,16 +38,6 @@ std::uint32_t priceOf(const PlayerItem& item) {
     return (info.price + strengthenCostAll(info, item.StrengthenLv)) * static_cast<std::uint32_t>(item.Count);
 }
 
-// What a fighter would rather wear, also once its pieces are complete, and what treasures eat. Pieces of plainer
-// equipment than all wear are of no more use. Other things are used or given away, which is worth more than their
-// price.
-bool isWorthMoreKept(const PlayerItem& item) {
-    const ItemTemplate& info = item.ItemTemplateInfo;
-    if (info.type == ItemType::Shred)
-        return info.quality >= PartnerQuality::gold || isBetterThanWorn(PlayerItem(0, info.hechengwu));
-    return info.type != ItemType::Equipment || isTreasure(info) || isStillWanted(item);
-}
-
 }  // namespace
 
 void SellWindow::pushWindow(ListItemType::Value tab) {
@@ -58,6 +48,8 @@ void SellWindow::pushWindow(ListItemType::Value tab) {
         setText("labNothing", "蓝色和更好的不卖。装备可以炼化，宝物可以喂给别的宝物");
     }
     if (tab == ListItemType::EquipmentShred) get<KXDataList>("list")->setRowLayout("equipmentShredItem");
+    // Other things are used or given away, which is worth more than their price.
+    get("btnSelectAll")->setVisible(tab == ListItemType::Equipment || tab == ListItemType::EquipmentShred);
     onTap("btnSelectAll", [this] { selectAll(); });
     onTap("btnSell", [this] { sell(); });
 }
@@ -88,12 +80,12 @@ void SellWindow::showData() {
     get<MenuItem>("btnSell")->setEnabled(ticked > 0);
 }
 
-// A second tap takes the ticks away. What is worth more kept, the player has to choose himself.
+// A second tap takes the ticks away. What is still wanted, and food for treasures, the player has to choose himself.
 void SellWindow::selectAll() {
     const auto items = itemsToSell(now_->tab);
     std::set<std::uint32_t> all;
     for (const OwnedItem& item : items)
-        if (!isWorthMoreKept(*item)) all.insert(item->ItemID);
+        if (!isTreasure(item->ItemTemplateInfo) && !isStillWanted(*item)) all.insert(item->ItemID);
     if (!all.empty() && now_->ticked == all)
         all.clear();
     else if (all.size() < items.size())

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/bag/itemTemplateData.h"
+#include "client/bag/playerItem.h"
 #include "client/common/alert.h"
 #include "client/forge/feeding.h"
 #include "client/forge/xiLianJingLianData.h"
@@ -10,6 +12,9 @@
 #include "model/itemRules.h"
 
 bool isStillWanted(const PlayerItem& piece) {
+    const ItemTemplate& info = piece.ItemTemplateInfo;
+    if (info.type == ItemType::Shred)
+        return info.quality >= PartnerQuality::gold || isBetterThanWorn(PlayerItem(0, info.hechengwu));
     return isBetterThanWorn(piece) || isTwinOfWorn(piece) || xiLianJingLianData.hasGained(piece);
 }
 
@@ -22,8 +27,10 @@ void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::funct
 }
 
 void partWithInSale(const std::vector<std::shared_ptr<PlayerItem>>& things, std::function<void()> confirmed) {
-    const bool precious = std::ranges::any_of(
-        things, [](const auto& thing) { return thing->ItemTemplateInfo.quality >= PartnerQuality::copper; });
+    const bool precious = std::ranges::any_of(things, [](const auto& thing) {
+        const ItemTemplate& info = thing->ItemTemplateInfo;
+        return info.quality >= PartnerQuality::copper && (info.type != ItemType::Shred || isStillWanted(*thing));
+    });
     const bool fed = std::ranges::any_of(things, [](const auto& thing) {
         return isTreasure(thing->ItemTemplateInfo) && (thing->StrengthenLv || thing->StrengthenExp);
     });

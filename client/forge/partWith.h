@@ -7,7 +7,8 @@
 struct PlayerItem;
 
 // What no tap takes that doesn't name it, here and wherever the player sells, feeds or smelts: what a fighter would
-// rather wear, what refines a treasure that is worn, and what has gained by reforging or refining.
+// rather wear, also once its shreds are complete, what refines a treasure that is worn, and what has gained by
+// reforging or refining.
 bool isStillWanted(const PlayerItem& piece);
 
 // Before pieces go for good: their strengthening and gems come back, but not what they have gained by reforging and
@@ -15,6 +16,6 @@ bool isStillWanted(const PlayerItem& piece);
 void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::function<void()> confirmed,
               std::string_view question = {});
 
-// The same before a sale, one by one or many at once: it asks if anything precious is among them, or a treasure that
-// has grown, since a sale doesn't pay that back.
+// The same before a sale, one by one or many at once: it asks if anything precious is among them, except shreds that
+// nobody wants, or a treasure that has grown, since a sale doesn't pay that back.
 void partWithInSale(const std::vector<std::shared_ptr<PlayerItem>>& things, std::function<void()> confirmed);

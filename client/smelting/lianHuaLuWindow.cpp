@@ -52,6 +52,13 @@ bool isSpare(const Partner& partner, const std::vector<std::uint32_t>& going) {
     });
 }
 
+// What the player has to choose himself. Treasures that can be smelted are purple or better, all of them.
+bool isDear(const LianHuaMaterial& one) {
+    return one.quality() >= PartnerQuality::gold ||
+           (one.partner && (isTwinOfFighter(*one.partner) || formationData.fightsInTrial(one.partner->partnerID))) ||
+           (one.item && isStillWanted(*one.item));
+}
+
 std::string warnOfFedTreasures(const std::vector<LianHuaMaterial>& materials) {
     const bool any = std::ranges::any_of(materials, [](const LianHuaMaterial& one) {
         return isTreasure(one.item->ItemTemplateInfo) && (one.item->StrengthenLv || one.item->StrengthenExp);
@@ -168,13 +175,7 @@ void LianHuaLuWindow::fill(LianHuaKind::Value kind) {
                                         GameString::lianHuaLuSelectWindow_SelectError3};
         return alert.show(none[kind - 1]);
     }
-    // What is dear to the player, he has to choose himself.
-    std::erase_if(materials, [](const LianHuaMaterial& one) {
-        return one.quality() >= PartnerQuality::gold ||
-               (one.partner &&
-                (isTwinOfFighter(*one.partner) || formationData.fightsInTrial(one.partner->partnerID))) ||
-               (one.item && isStillWanted(*one.item));
-    });
+    std::erase_if(materials, isDear);
     // Chance draws, but the plainest go first.
     Materials drawn;
     while (!materials.empty()) {
@@ -199,8 +200,9 @@ void LianHuaLuWindow::burn() {
         return alert.show(now_->rebirth ? GameString::lianHuaLuWindow_NoItem2 : GameString::lianHuaLuWindow_NoItem1);
     if (now_->rebirth && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, materials.front().rebirthPrice()))
         return alert.show(GameString::errorTip_noYuanBao);
-    const bool precious = std::ranges::any_of(
-        materials, [](const LianHuaMaterial& one) { return one.quality() >= PartnerQuality::silver; });
+    const bool precious = std::ranges::any_of(materials, [this](const LianHuaMaterial& one) {
+        return one.quality() >= PartnerQuality::silver && (now_->rebirth || one.partner || isDear(one));
+    });
     if (now_->rebirth && precious && !hasRoomForItem()) return;
     const std::string question =
         now_->rebirth ? beforeRebirth(materials.front()) : beforeSmelting(now_->choice, materials, precious);

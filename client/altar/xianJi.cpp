@@ -23,8 +23,11 @@ namespace {
 
 int qualityOf(const Partner& partner) { return partner.partnerItemInfo->quality; }
 
+// He gives four times as much to the partner who consumes him.
+bool isForFeeding(const Partner& partner) { return partner.MobileItemID == feedingPartner; }
+
 bool isCheap(const Partner& partner) {
-    return qualityOf(partner) <= PartnerQuality::iron && !juXianTaiData.mayStillBond(partner);
+    return qualityOf(partner) <= PartnerQuality::iron && !isForFeeding(partner) && !juXianTaiData.mayStillBond(partner);
 }
 
 // The soul points that they give together.
@@ -34,15 +37,6 @@ std::uint32_t worthOf(const auto& partnerIDs) {
         if (const auto partner = playerInfo.getPartner(partnerID))
             worth += offeredWorth(qualityOf(*partner), partner->totalExp);
     return worth;
-}
-
-// Who has come with levels of his own gives more to the partner who consumes him. Empty if none of these does.
-std::string whatFeedingGives(const auto& partnerIDs, const char* end) {
-    std::uint32_t exp = 0;
-    for (const std::int64_t partnerID : partnerIDs)
-        if (const auto partner = playerInfo.getPartner(partnerID); partner && isConsumable(*partner->partnerItemInfo))
-            exp += partner->getShengJiDevoteExp();
-    return exp > worthOf(partnerIDs) ? fmt::format("传授经验可得{}点{}", exp, end) : "";
 }
 
 // Why he can't be offered as he is; nullptr if he can.
@@ -85,7 +79,11 @@ void XianJiScene::showOfferings() {
         get<Sprite>(part("imgHeadBg"))->setPicture(cloudPicture(qualityOf(*partner)));
     }
     const std::uint32_t worth = worthOf(now_->offerings);
-    setText("labWorth", worth ? fmt::format("{}献祭可得{}点道魂", whatFeedingGives(now_->offerings, "，"), worth)
+    const bool wastes = std::ranges::any_of(now_->offerings, [](std::int64_t partnerID) {
+        const auto partner = playerInfo.getPartner(partnerID);
+        return partner && isForFeeding(*partner);
+    });
+    setText("labWorth", worth ? fmt::format("献祭可得{}点道魂{}", worth, wastes ? "，人参娃娃更宜传授经验" : "")
                               : "请闲下来的伙伴上祭坛，化作道魂");
 }
 
@@ -124,8 +122,8 @@ void XianJiScene::offerAllCheap() {
     const std::vector<std::int64_t> partnerIDs = cheapOnes();
     if (partnerIDs.empty())
         return alert.show(mayBeOffered().empty() ? GameString::XianJi_YiJianXianJi1 : GameString::XianJi_StillWanted);
-    alert.show(whatFeedingGives(partnerIDs, "。\n") + format(GameString::XianJi_YiJianXianJi2, worthOf(partnerIDs)),
-               Alert::OK_And_CANCEL, whileOpen([=, this] { immolate(partnerIDs, true); }));
+    alert.show(format(GameString::XianJi_YiJianXianJi2, worthOf(partnerIDs)), Alert::OK_And_CANCEL,
+               whileOpen([=, this] { immolate(partnerIDs, true); }));
 }
 
 void XianJiScene::immolate(const std::vector<std::int64_t>& partnerIDs, bool all) {

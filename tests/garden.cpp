@@ -202,10 +202,7 @@ TEST_F(Garden, NobodyLeavesACharmBehindUnasked) {
     openOver(director.runningScene(), zuoChanWindow, hall_);
     serve();
     zuoChanWindow.layout().get<Layout>("place" + std::to_string(place_))->get<MenuItem>("btnSeize")->activate();
-    EXPECT_EQ(toast(), GameString::ChanYuan_LeavesProtected);
-    director.runningScene()->get<MenuItem>("btnqueding")->activate();
-    serve();
-    EXPECT_EQ(toast(), format(GameString::ChanYuan_QiangWeiZhi, 1000)) << "the price comes after it";
+    EXPECT_EQ(toast(), GameString::ChanYuan_LeavesProtected + std::string("\n需要1000铜钱"));
 }
 
 TEST_F(Garden, ACharmTellsThatItEndsWithTheMeditation) {

@@ -135,19 +135,19 @@ static bool hasPartner() {
     return static_cast<bool>(playerInfo.getPartner(chanYuanData.getSelfChanYuanInfo().partnerID1));
 }
 
-static void askAndPay(const char* question, const std::function<void()>& paid) {
-    const auto askPrice = [question, paid] {
-        alert.ConsumePrompt(timesCDConfigData.getUseCost(TCDT_ChanYuanZuoChan), PlayerPoint::PT_GameToken, question,
-                            paid);
-    };
-    if (mostToLearn() > 0) return askPrice();
-    alert.show(GameString::ChanYuan_ExpIsFull, Alert::OK_And_CANCEL, askPrice);
+// What speaks against it and the price are one question.
+static void askAndPay(const char* question, const char* warning, std::function<void()> paid) {
+    if (mostToLearn() <= 0) warning = GameString::ChanYuan_ExpIsFull;
+    const std::uint32_t price = timesCDConfigData.getUseCost(TCDT_ChanYuanZuoChan);
+    if (warning && !price) return alert.show(warning, Alert::OK_And_CANCEL, std::move(paid));
+    alert.ConsumePrompt(price, PlayerPoint::PT_GameToken, warning ? std::string(warning) + "\n需要%d铜钱" : question,
+                        std::move(paid));
 }
 
 void ZuoChanWindow::sit(int place) {
     if (!hasPartner()) return alert.show(GameString::ChanYuan_SetPartner);
     if (!chanYuanData.getNewChanZuo()) return alert.show(GameString::ChanYuan_SetPartner2);
-    askAndPay(GameString::ChanYuan_SitDown, whileOpen([this, place] {
+    askAndPay(GameString::ChanYuan_SitDown, nullptr, whileOpen([this, place] {
                   chanYuanData.sendZuoChan(now_->hall, place, whileOpen([this, place] {
                                                auto* const added =
                                                    get<Layout>(named("place", place))->get<Layout>("added");
@@ -184,15 +184,12 @@ void ZuoChanWindow::seize(int place) {
     const char* const question = chanYuanData.isMeditating() && !leavesCharm
                                      ? "抢夺位置需要花费%d铜钱，\n抢到后会离开现在的座位，确定抢夺？"
                                      : GameString::ChanYuan_QiangWeiZhi;
-    const auto ask = whileOpen([this, place, question, name = held.PlayerName] {
-        askAndPay(question, whileOpen([this, place, name] {
-                      battleScene.setBattleSource(
-                          BattleSource::ChanYuan, [](BattleResult::Value, bool) {}, name);
-                      chanYuanData.sendZuoChan(now_->hall, place, nullptr);
-                  }));
-    });
-    if (!leavesCharm) return ask();
-    alert.show(GameString::ChanYuan_LeavesProtected, Alert::OK_And_CANCEL, ask);
+    askAndPay(question, leavesCharm ? GameString::ChanYuan_LeavesProtected : nullptr,
+              whileOpen([this, place, name = held.PlayerName] {
+                  battleScene.setBattleSource(
+                      BattleSource::ChanYuan, [](BattleResult::Value, bool) {}, name);
+                  chanYuanData.sendZuoChan(now_->hall, place, nullptr);
+              }));
 }
 
 // Those who fight for somebody else, as far as the server has told.

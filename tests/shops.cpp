@@ -99,37 +99,26 @@ TEST_F(Shops, WhatIsSoldOnlyOnceAsksBeforeItTakesIngots) {
     EXPECT_EQ(ingots(), before - 100);
 }
 
-TEST_F(Shops, NobodyBuysAKeyForNoChestWithoutBeingTold) {
+TEST_F(Shops, WhoChoosesHowManyReadsWhatSpeaksAgainstIt) {
     constexpr std::uint16_t goldenKey = 12, goldenChest = 140;
+    constexpr std::size_t coins = 5;  // 5000 for 5 ingots
+    const auto whyNot = [this](std::size_t place) {
+        buttonOf(shopWindow, place)->activate();
+        pass();
+        const std::string text = shopDuiHuanWindow.layout().get<TextLabel>("labWhyNot")->text();
+        shopDuiHuanWindow.popWindow();
+        return text;
+    };
     openShop(ShopWndType::juBaoPeng);
-    buttonOf(shopWindow, goldenKey - 1)->activate();
-    pass();
-    EXPECT_FALSE(shopDuiHuanWindow.isOpen());
-    director.runningScene()->get<MenuItem>("btnqueding")->activate();
-    pass();
-    EXPECT_TRUE(shopDuiHuanWindow.isOpen());
-    shopDuiHuanWindow.popWindow();
-
+    EXPECT_EQ(whyNot(goldenKey - 1), "背包里还没有这把钥匙能开的宝箱");
     addItem(account, goldenChest, 1, false);
     pass();
-    buttonOf(shopWindow, goldenKey - 1)->activate();
-    pass();
-    EXPECT_TRUE(shopDuiHuanWindow.isOpen());
-}
+    EXPECT_EQ(whyNot(goldenKey - 1), "");
 
-TEST_F(Shops, NobodyBuysCoinsWithoutBeingToldThatTheMoneyTreeIsCheaper) {
-    constexpr std::size_t coins = 5;  // 5000 for 5 ingots
-    openShop(ShopWndType::juBaoPeng);
-    buttonOf(shopWindow, coins)->activate();
-    pass();
-    EXPECT_FALSE(shopDuiHuanWindow.isOpen());
-    director.runningScene()->get<MenuItem>("btnClose")->activate();
-
+    EXPECT_TRUE(whyNot(coins).starts_with("活动里的摇钱树"));
     while (useTimes(account, TimesCDType::TCDT_YaoQianShu)) continue;
     pass();
-    buttonOf(shopWindow, coins)->activate();
-    pass();
-    EXPECT_TRUE(shopDuiHuanWindow.isOpen()) << "no shake is left today";
+    EXPECT_EQ(whyNot(coins), "") << "no shake is left today";
 }
 
 TEST_F(Shops, NobodyBuysABookThatTeachesHimNothingWithoutBeingTold) {
@@ -140,11 +129,12 @@ TEST_F(Shops, NobodyBuysABookThatTeachesHimNothingWithoutBeingTold) {
     for (const bool last : {false, true}) {
         buttonOf(shopWindow, place)->activate();
         pass();
-        EXPECT_EQ(toast(), "您已是最高等级，读了也长不了经验，仍要购买？");
-        director.runningScene()->get<MenuItem>("btnqueding")->activate();
-        pass();
-        EXPECT_EQ(shopDuiHuanWindow.isOpen(), !last);
-        if (!last) shopDuiHuanWindow.layout().get<MenuItem>("btnGouMai")->activate();
+        const std::string whyNot = "您已是最高等级，读了也长不了经验";
+        EXPECT_EQ(last ? toast() : shopDuiHuanWindow.layout().get<TextLabel>("labWhyNot")->text(),
+                  whyNot + (last ? "，仍要购买？" : ""));
+        (last ? director.runningScene()->get<MenuItem>("btnqueding")
+              : shopDuiHuanWindow.layout().get<MenuItem>("btnGouMai"))
+            ->activate();
         pass();
     }
     EXPECT_EQ(pointOf(account, PT_YuPai), 200u);

@@ -73,7 +73,7 @@ static std::string cheaperAtFair(const ItemTemplate& info, std::uint64_t ingots)
         for (const auto& [id, offer] : festivalData.limitDiscounts.rows())
             if (offer.itemID == info.itemID && offer.yuanBao < ingots &&
                 timesCDConfigData.getRemainTimes(offer.timesID) > 0)
-                return fmt::format("同样的东西，活动里的限时折扣今天只卖{}元宝", offer.yuanBao);
+                return fmt::format("活动的限时折扣今天只卖{}元宝", offer.yuanBao);
     return "";
 }
 

@@ -84,22 +84,19 @@ void ShopWindow::buy(std::uint32_t goodsID) {
     const std::uint32_t left = remainingOf(*goods);
     if (left == 0) return alert.show(GameString::shopDuiHuanWindow_RemainLoser);
     if (!playerInfo.isPointEnough(goods->coinType, nextPrice(*goods), true)) return;
-    const std::string whyNot = whyNotToBuy(reward, goods->coinType == PlayerPoint::PT_YuanBao ? nextPrice(*goods) : 0);
     if (left == 1) {
         const auto pay = [goodsID] { itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID), 1); };
+        const bool forIngots = goods->coinType == PlayerPoint::PT_YuanBao;
         // Whoever tries the button of what is sold only once hasn't seen yet that the others ask.
-        if (goods->xianGouCount > 1 || goods->coinType != PlayerPoint::PT_YuanBao) return warnOfWaste(whyNot, pay);
+        if (goods->xianGouCount > 1 || !forIngots)
+            return warnOfWaste(whyNotToBuy(reward, forIngots ? nextPrice(*goods) : 0), pay);
         return alert.ConsumePrompt(static_cast<std::uint32_t>(nextPrice(*goods)), goods->coinType,
                                    GameString::RefershShopWindow_buyItem, pay);
     }
-    warnOfWaste(whyNot, whileOpen([this, goodsID] {
-                    shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
-                        if (count)
-                            itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID),
-                                                 static_cast<std::uint8_t>(*count));
-                    });
-                    openOver(getWindow(), shopDuiHuanWindow, ShopType::PuTong, goodsID);
-                }));
+    shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
+        if (count) itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID), static_cast<std::uint8_t>(*count));
+    });
+    openOver(getWindow(), shopDuiHuanWindow, ShopType::PuTong, goodsID);
 }
 
 static const WayIn shopWayIn({.system = SysytemID::JuBaoPen, .door = opens(shopWindow, ShopWndType::juBaoPeng)});

@@ -11,6 +11,7 @@
 #include "engine/format.h"
 #include "engine/textLabel.h"
 #include "model/altarRules.h"
+#include "model/growthRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
 #include "server/player.h"
@@ -227,6 +228,7 @@ TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceBreaksNoBond) {
     addPartner(account, weaver);
     const std::uint32_t plain = addPartner(account, cowherd)->partnerID;
     const std::uint32_t trained = addPartner(account, cowherd)->partnerID;
+    const std::uint32_t ginseng = addPartner(account, feedingPartner)->partnerID;
     findPartner(account, trained)->level = 5;
     sendPartners(account);
     serve();
@@ -242,5 +244,6 @@ TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceBreaksNoBond) {
     EXPECT_EQ(toast(), format(GameString::XianJi_GetHun, playerInfo.getDaoHun() - before));
     EXPECT_FALSE(playerInfo.getPartner(plain));
     EXPECT_TRUE(playerInfo.getPartner(trained));
+    EXPECT_TRUE(playerInfo.getPartner(ginseng)) << "he gives more to whom he feeds";
     EXPECT_TRUE(juXianTaiData.isActive(magpieBridge));
 }

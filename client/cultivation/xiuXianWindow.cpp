@@ -9,6 +9,7 @@
 #include "client/common/countDown.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/cultivation/xiuXianData.h"
+#include "client/lib/ownTimer.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -21,9 +22,17 @@ XiuXianShuoMingWindow xiuXianShuoMingWindow;
 
 constexpr int charms = 3;
 
+// What takes ingots asks; the button names a charm that it takes.
+static void drawAnother() {
+    if (const auto charm = playerInfo.getBag().getPlayerItemByTemplateID(cushionCharm))
+        return xiuXianData.sendRefreshZuoDian(charm->ItemID);
+    alert.ConsumePrompt(timesCDConfigData.getUseCost(TCDT_XiuXianRefreshCushion), PlayerPoint::PT_YuanBao,
+                        GameString::XiuXian_RefreshZuoDian1, [] { xiuXianData.sendRefreshZuoDian(0); });
+}
+
 void XiuXianWindow::pushWindow() {
     if (!open("xiuxianWindows")) return;
-    onTap("btnRefresh", [this] { drawAnother(); });
+    onTap("btnRefresh", unhurried(drawAnother));
     onTap("btnZhuFu", [] {
         alert.ConsumePrompt(timesCDConfigData.getUseCost(TCDT_XiuXianWish), PlayerPoint::PT_YuanBao,
                             GameString::XiuXian_ZhuFu, [] { xiuXianData.sendZhuFu(); });
@@ -58,6 +67,7 @@ void XiuXianWindow::showData() {
         }
     }
     get<MenuItem>("btnRefresh")->setEnabled(chosen < bestCushion);
+    setText("btnRefresh", playerInfo.getBag().getPlayerItemByTemplateID(cushionCharm) ? "用换垫符" : "换一换");
     for (int seat = 1; seat <= charms; ++seat)
         get(fmt::format("charm{}", seat))
             ->setVisible(playerInfo.getBag().getPlayerItemByTemplateID(charmFor(seat)) != nullptr);
@@ -68,12 +78,4 @@ void XiuXianWindow::showData() {
     }
     setText("labZhuFu", fmt::format("{}%", xiuXianData.blessing()));
     get<MenuItem>("btnZhuFu")->setEnabled(xiuXianData.blessing() < mostBlessing);
-}
-
-void XiuXianWindow::drawAnother() {
-    if (const auto charm = playerInfo.getBag().getPlayerItemByTemplateID(cushionCharm))
-        return alert.show(GameString::XiuXian_RefreshZuoDian2, Alert::OK_And_CANCEL,
-                          [itemID = charm->ItemID] { xiuXianData.sendRefreshZuoDian(itemID); });
-    alert.ConsumePrompt(timesCDConfigData.getUseCost(TCDT_XiuXianRefreshCushion), PlayerPoint::PT_YuanBao,
-                        GameString::XiuXian_RefreshZuoDian1, [] { xiuXianData.sendRefreshZuoDian(0); });
 }

@@ -8,7 +8,6 @@ public:
 
 private:
     void showData() override;
-    void drawAnother();
 };
 extern XiuXianWindow xiuXianWindow;
 

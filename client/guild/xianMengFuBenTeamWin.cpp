@@ -60,6 +60,7 @@ void showPerson(Layout& row, const Person& person, std::string_view part, const 
 
 void XianMengFuBenTeamWin::pushWindow(int fuBenID) {
     if (!open("xianMengTeamWin")) return;
+    *invited_ = !fuBenID;
     if (fuBenID) askFor(layout(), [fuBenID] { guildDungeonData.sendXMFuBenTeamInfo(fuBenID); });
     // What a fight earns is spent in the guild's shop: its goods come along.
     xianMengShopData.sendXianMengShopInfo(XMShopType::DaoJu);
@@ -77,8 +78,9 @@ void XianMengFuBenTeamWin::pushWindow(int fuBenID) {
 }
 
 void XianMengFuBenTeamWin::showData() {
-    if (!playerInfo.getGuildID()) return popWindow();  // it may stand over the hub
     const auto mySteats = guildDungeonData.getMySteats();
+    // It may stand over the hub. There the next invitation shows, too.
+    if (!playerInfo.getGuildID() || (*invited_ && mySteats == XMFBMySteats::NoTeam)) return popWindow();
     const bool leads = mySteats == XMFBMySteats::HaveTeam;
     get("btn_fun_2")->setVisible(mySteats == XMFBMySteats::NoTeam);
     get<MenuItem>("btn_fun_2")->setRefusing(timesCDConfigData.getRemainTimes(TimesCDType::TCDT_GuildDungeonAtk) <= 0);

@@ -284,7 +284,7 @@ void awaitMate(std::uint64_t leader) {
         const Team* const team = engine::lookUp(teams(), leader);
         const Guild* const guild = findGuildOf(leader);
         if (!team || !guild || team->members.size() == fullTeam) return;
-        const auto isMate = [&](const Account* member) { return member->playerID != leader; };
+        const auto isMate = [](const Account* member) { return !teamOf(member->playerID); };
         if (team->awaitsGuest || std::ranges::any_of(playingMembers(*guild), isMate)) return awaitMate(leader);
         if (const auto idle = idleOthers(*guild); !idle.empty()) letJoin(leader, engine::chance.pick(idle), 0);
     });
@@ -365,16 +365,19 @@ const Serves<listCandidates> servesCandidates;
 void invite(Account& account, const InviteToXMFuBenTeam& request) {
     Team* const team = ledBy(account);
     constexpr double untilHeComes = 2;
+    InvitedToXMFuBenTeam answer;  // names nobody if he can't come
     if (team && team->members.size() < fullTeam && !teamOf(request.playerId)) {
         if (findOther(request.playerId)) {
             team->awaitsGuest = true;
             joinLater(untilHeComes, account.playerID, request.playerId);
+            answer.member = told(request.playerId);
         } else if (Account* const guest = playing(request.playerId); guest && guildOf(*guest) == guildOf(account)) {
             guest->of<GuildDungeon>().invitations[account.playerID] = team->fuBenID;
             guest->send(XMFuBenInvitations{});
+            answer.member = told(request.playerId);
         }
     }
-    account.send(InvitedToXMFuBenTeam{told(request.playerId)});
+    account.send(answer);
 }
 const Serves<invite> servesInviting;
 

@@ -143,6 +143,16 @@ TEST_F(GuildLife, ASeatIsKeptForRealMembersWhoSeeIt) {
     EXPECT_EQ(other.last<packet::XMFuBenTeamJoined>().members.size(), 2u);
 }
 
+TEST_F(GuildLife, TwoLeadersDontWaitForEachOther) {
+    ask(packet::CreateXMFuBenTeam{gate});
+    guildDungeonData.sendCreateXMFuBenTeamInfo();
+    serve();
+    ask(packet::InviteToXMFuBenTeam{account.playerID});
+    EXPECT_EQ(other.last<packet::InvitedToXMFuBenTeam>().member.playerId, 0u);
+    engine::clock::advance(9), serve();
+    EXPECT_EQ(other.last<packet::XMFuBenTeamJoined>().members.size(), 2u);
+}
+
 TEST_F(GuildLife, ASeatIsKeptForWhoIsInvitedThoughSomebodyElseWouldComeMeanwhile) {
     server.transport().close(account.session);
     serve();
@@ -176,13 +186,24 @@ TEST_F(GuildLife, NoFightBeginsBeforeAMateWithoutALinkIsBack) {
 TEST_F(GuildLife, AMateWhoLeavesTheTeamTakesHisFigureAlong) {
     guildDungeonData.sendCreateXMFuBenTeamInfo();
     serve();
-    openOver(director.runningScene(), xianMengFuBenTeamWin);
+    openOver(director.runningScene(), xianMengFuBenTeamWin, gate);
     serve();
     const auto* const figure = xianMengFuBenTeamWin.getWindow()->find<Sprite>("mate2");
     ask(packet::JoinXMFuBenTeam{account.playerID, gate});
     ASSERT_TRUE(figure->frame());
     ask(packet::LeaveXMFuBenTeam{});
     EXPECT_FALSE(figure->frame());
+}
+
+TEST_F(GuildLife, WhoHasHelpedATeamSeesItsNextInvitation) {
+    ask(packet::CreateXMFuBenTeam{gate});
+    joinOther();
+    openOver(director.runningScene(), xianMengFuBenTeamWin);
+    pass();
+    EXPECT_TRUE(xianMengFuBenTeamWin.isOpen());
+    ask(packet::DissolveXMFuBenTeam{});
+    pass();
+    EXPECT_FALSE(xianMengFuBenTeamWin.isOpen()) << "the invitation's button would lie below it";
 }
 
 TEST_F(GuildLife, WhoIsExpelledLosesHisTeamAndWhoeverWaitsForHim) {

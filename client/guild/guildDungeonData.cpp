@@ -153,8 +153,7 @@ void GuildDungeonDataModule::receiveCanJionXMFuBenTeamInfo(const packet::XMFuBen
 const Receives<&GuildDungeonDataModule::receiveInviteJionXMFuBenTeamInfo> receivesInvited{guildDungeonData};
 void GuildDungeonDataModule::receiveInviteJionXMFuBenTeamInfo(const packet::InvitedToXMFuBenTeam& invited) {
     smallLoading.endLoading();
-    std::erase_if(player_->candidates,
-                  [&](const auto& candidate) { return candidate.playerId == invited.member.playerId; });
+    alert.show(invited.member.playerId ? "已邀请" + invited.member.name : "他刚刚走开，或者有了队伍");
 }
 
 const Receives<&GuildDungeonDataModule::receiveJionTeamListXMFuBenTeamInfo> receivesInvitations{guildDungeonData};

@@ -38,11 +38,14 @@ void XianMengFuBenInviteWin::showData() {
     if (*page_ == InvitePage::candidates && guildDungeonData.getMyTeamInfo().size() >= fullTeam) return close();
     auto* const list = get<KXDataList>("tableView_teamList");
     if (*page_ == InvitePage::candidates)
-        return list->showRows(guildDungeonData.inviteList(), [](Layout& row, const auto& candidate) {
+        return list->showRows(guildDungeonData.inviteList(), [this](Layout& row, const auto& candidate) {
             showPerson(row, candidate, true);
             row.get<Digital>("digitalLv")->SetNumber(candidate.playerLv);
-            onTap(row.get<MenuItem>("btn_page_Invite"),
-                  [playerId = candidate.playerId] { guildDungeonData.sendInviteJionXMFuBenTeamInfo(playerId); });
+            // He may come at once: a tap on this window's X would then meet that of the team, and part it.
+            onTap(row.get<MenuItem>("btn_page_Invite"), [this, playerId = candidate.playerId] {
+                guildDungeonData.sendInviteJionXMFuBenTeamInfo(playerId);
+                close();
+            });
         });
     list->showRows(guildDungeonData.beiInviteList(), [this](Layout& row, const auto& invitation) {
         showPerson(row, invitation, false);

@@ -372,7 +372,7 @@ void apply(Account& account, const ApplyJoin& request) {
         // The list before him is an old one: he reads that the guild has gone, or sees that it is full.
         return account.send(guild ? GuildFound{1, told(*guild, account.playerID)} : GuildFound{});
     }
-    guild->applicants.push_back(account.playerID);
+    guild->applicants.insert(guild->applicants.begin(), account.playerID);  // before those whom the server plays
     if (isPlayedByServer(*guild)) return decideSoon(request.guildID, account.playerID);
     tellApplicants(*guild);
 }

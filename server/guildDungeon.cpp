@@ -171,13 +171,19 @@ void listInvitations(Account& account, const RequestXMFuBenInvitations&) {
 }
 const Serves<listInvitations> servesInvitations;
 
+// Whoever is free sees that somebody waits for him, also if he has read it before he went with others.
+void remind(std::uint64_t playerID) {
+    Account* const account = playing(playerID);
+    if (account && !invitationsTo(*account).empty()) account->send(XMFuBenInvitations{});
+}
+
 // Nobody is called to a team that has gone or found somebody else.
 void endInvitations() {
     for (Account& account : GameServer::running().accounts()) {
         const std::size_t before = account.session ? account.of<GuildDungeon>().invitations.size() : 0;
         if (!before || invitationsTo(account).size() == before) continue;
         listInvitations(account, {});
-        if (!invitationsTo(account).empty()) account.send(XMFuBenInvitations{});  // somebody else still waits
+        remind(account.playerID);  // somebody else may still wait
     }
 }
 
@@ -197,6 +203,7 @@ void dissolve(Team& team) {
     teams().erase(ended.members.front());
     tellTeam(ended, XMFuBenTeamDissolved{});
     showTeams(ended.guildID, ended.fuBenID);
+    for (const std::uint64_t member : ended.members) remind(member);
 }
 
 template <class Gone>
@@ -206,6 +213,7 @@ void takeOut(Team& team, std::uint64_t playerID) {
     std::erase(team.members, playerID);
     team.awaySince = 0;
     showTeams(team.guildID, team.fuBenID);
+    remind(playerID);
 }
 
 void leaveTeam(std::uint64_t playerID) {
@@ -225,7 +233,7 @@ const AtLogin tellsTeam{[](Account& account) {
     } else if (guildOf(account)) {
         account.send(XMFuBenTeamLeft{{told(account.playerID)}});
     }
-    if (!invitationsTo(account).empty()) account.send(XMFuBenInvitations{});
+    remind(account.playerID);
 }};
 // So does who has lost his guild.
 const AtGuildLeft leavesTeam{[](Account& account) {

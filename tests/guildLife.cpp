@@ -240,6 +240,20 @@ TEST_F(GuildLife, WhoFightsBesideOneOfTheOthersIsFreeAgainWithoutAWord) {
     EXPECT_EQ(toast(), "");
 }
 
+TEST_F(GuildLife, WhoHasHelpedOneSeesThatAnotherStillWaits) {
+    const std::uint64_t first = guildDungeonData.getXMFuBenCurrTeamAry().front().teamId;
+    ask(packet::CreateXMFuBenTeam{gate});
+    ask(packet::InviteToXMFuBenTeam{account.playerID});
+    guildDungeonData.sendJionTeamListXMFuBenTeamInfo();
+    guildDungeonData.sendJionToXMFuBenTeamInfo(first);
+    serve();
+    ASSERT_EQ(guildDungeonData.getMySteats(), XMFBMySteats::JionTeam);
+    EXPECT_FALSE(guildDungeonData.getIsBeiInvite());
+    engine::clock::advance(6);
+    serve();
+    EXPECT_TRUE(guildDungeonData.getIsBeiInvite());
+}
+
 TEST_F(GuildLife, TheLeaderSeesHisTeamAsSoonAsItIsFull) {
     guildDungeonData.sendCreateXMFuBenTeamInfo();
     serve();

@@ -8,6 +8,7 @@
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/rewardSlot.h"
+#include "client/forge/feeding.h"
 #include "client/lineup/wear.h"
 #include "client/player/playerInfo.h"
 #include "engine/dataList.h"
@@ -48,7 +49,10 @@ void SelectEquipmentWindow::showData() {
         onTap(cell.get<MenuItem>("btnSelect"), [this, pos = item.Pos] { choose(pos); });
         cell.setText("labLv", item.StrengthenLv ? fmt::format("+{}", item.StrengthenLv) : "");
         cell.get("imgYiXiangQian")->setVisible(!item.BaoShiTemplateIDAry.empty());
-        cell.setText("labProp", firstAttribute(item));
+        const std::string attribute = firstAttribute(item);
+        const std::uint32_t exp = materialExp(item);
+        cell.setText("labProp",
+                     exp ? fmt::format("{}{}经验 +{}", attribute, attribute.empty() ? "" : "\n", exp) : attribute);
     });
 }
 

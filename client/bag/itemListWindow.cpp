@@ -169,8 +169,10 @@ std::vector<OwnedItem> ItemListWindow::itemsInPlace() {
 
 void ItemListWindow::showItems() {
     const auto items = itemsInPlace();
-    setText("htmlLabelCount",
-            format(GameString::ListPageCount, items.size()) + (now_->tab == ListItemType::Equipment ? "，含穿戴" : ""));
+    // Pieces that are worn take no room in the bag; of the rest, many lie in one.
+    setText("htmlLabelCount", now_->tab == ListItemType::Equipment
+                                  ? format(GameString::ListPageCount, items.size()) + "，含穿戴"
+                                  : fmt::format("本页 {} 格", items.size()));
     get<KXDataList>(pageOf(now_->tab).list)->showRows(items, [this](Layout& row, const OwnedItem& item) {
         if (now_->tab == ListItemType::Equipment) {
             showEquipment(row, item, getWindow());

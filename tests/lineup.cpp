@@ -326,6 +326,19 @@ TEST_F(LineUpTest, TheAssistantChangesPlacesWithWhomHeReplaces) {
     EXPECT_EQ(playerInfo.getXianYuanPartnerID(), 0u) << "nobody stood there";
 }
 
+TEST_F(LineUpTest, TheAssistantIsNotOfferedBeforeBetterFighters) {
+    constexpr std::uint16_t uncle = 1;
+    account.of<Player>().info.playerLv = assistantLevel;
+    addPartner(account, uncle);
+    tellAll();
+    formationData.sendSetXianYuan(0, shrimp);
+    serve();
+    openOver(director.runningScene(), selectItemWindow, SelectItemWindow::Fighter);
+    director.frame(0);
+    const auto* const first = selectItemWindow.layout().get<KXDataList>("list")->item(0);
+    EXPECT_EQ(first->get<TextLabel>("labName")->text(), partnerInfoData.getPartnerItemInfo(uncle)->name);
+}
+
 // Who asks for a rabbit in the hero's place reads what she will be there.
 TEST_F(LineUpTest, WhoIsOfferedShowsWhatHeWillHaveInTheOtherOnesClothes) {
     account.of<Player>().info.playerLv = 40;

@@ -52,8 +52,11 @@ void SelectItemWindow::showPartners() {
                                (now_->type == Fighter && formationData.partnerIsYuanZhu(partner->partnerID));
         return formationData.isDeployed(partner->partnerID) && !mayChange;
     });
-    // From the bench somebody lends a part of what he has now, not of what may become of him.
-    if (now_->type == Partner) std::ranges::stable_sort(partners, std::greater{}, &::Partner::Pow);
+    // From the bench somebody lends a part of what he has now, not of what may become of him. For a fighter's place the
+    // assistant has no precedence.
+    std::ranges::stable_sort(partners, std::greater{}, [this](const auto& partner) {
+        return now_->type == Partner ? partner->Pow : partner->partnerItemInfo->zizhi;
+    });
     // Stage after stage brings twins of those who are there already: they stand behind whoever may come.
     std::ranges::stable_partition(partners,
                                   [](const auto& partner) { return formationData.checkCanFormation(*partner); });

@@ -172,7 +172,7 @@ TEST_F(AltarTest, NobodyLosesWhatAnAdvanceCostWithoutBeingAsked) {
         pass();
     }
     offerBest();
-    EXPECT_EQ(toast(), GameString::XianJi_Advanced);
+    EXPECT_EQ(toast(), "进阶用掉的40点道魂，去炼化炉花20元宝重生才能拿回。确定献祭？");
     EXPECT_TRUE(playerInfo.getPartner(risen));
 }
 

@@ -99,7 +99,8 @@ void XianJiScene::inherit() {
                                   static_cast<std::uint32_t>(heir->partnerID), now_->keeps,
                                   whileOpen([=, this] { showRisen(heir->partnerID); }));
     });
-    std::string question = heir->getJinJie() ? GameString::XianJi_AdvancedHeir : "";
+    std::string question = nameAdvances({heir});
+    if (!question.empty()) question.insert(0, "受传伙伴");
     if (donor->level > 1)
         question += format(GameString::XianJi_TrainedDonor, donor->level, heir->level);
     else if (!question.empty())

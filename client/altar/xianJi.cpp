@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 
 #include "client/altar/xianJiData.h"
 #include "client/altar/xianJiScene.h"
@@ -18,6 +19,7 @@
 #include "engine/sprite.h"
 #include "model/altarRules.h"
 #include "model/growthRules.h"
+#include "model/smeltingRules.h"
 
 namespace {
 
@@ -87,23 +89,45 @@ void XianJiScene::showOfferings() {
                               : "请闲下来的伙伴上祭坛，化作道魂");
 }
 
+// What their advances have used up, and what a rebirth would cost that brings it back; nothing if nobody has advanced.
+std::string XianJiScene::nameAdvances(const PartnerAry& partners) {
+    std::uint32_t souls = 0, twins = 0, price = 0;
+    for (const auto& partner : partners) {
+        const int steps = partner->getJinJie();
+        if (!steps) continue;
+        price += rebirthPrice(*partner->partnerItemInfo);
+        const auto& kind = partnerInfoData.getPartnerTemplateByTypeID(partner->partnerItemInfo->fuid);
+        for (const PartnerItemInfo* const info : kind | std::views::take(steps)) {
+            const auto advance = partnerInfoData.getAdvanceDataByCount(*info);
+            if (!advance) continue;
+            twins += advance->is_myself;
+            for (const auto& need : advance->needItemSet)
+                if (need.type == GetGameItemType::Point) souls += need.number;
+        }
+    }
+    if (!price) return "";
+    const std::string spent = fmt::format("{}点道魂", souls) + (twins ? fmt::format("和{}位同名伙伴", twins) : "");
+    return fmt::format("进阶用掉的{}，去炼化炉花{}元宝重生才能拿回。", spent, price);
+}
+
 void XianJiScene::offer() {
     std::vector<std::int64_t> partnerIDs;
-    bool precious = false, advanced = false;
+    PartnerAry partners;
+    bool precious = false;
     for (const std::int64_t partnerID : now_->offerings) {
         const auto partner = playerInfo.getPartner(partnerID);
         if (!partner) continue;
         partnerIDs.push_back(partnerID);
+        partners.push_back(partner);
         precious |= qualityOf(*partner) >= PartnerQuality::silver;
-        advanced |= partner->getJinJie() > 0;
     }
     if (partnerIDs.empty()) return;
     const std::string bonds = juXianTaiData.nameBondsLost(partnerIDs);
     std::string question = formationData.warnOfTrials(partnerIDs) + (bonds.empty() ? "" : bonds + "。\n");
-    if (!precious && question.empty() && !advanced) return immolate(partnerIDs, false);
-    question += advanced   ? GameString::XianJi_Advanced
-                : precious ? GameString::XianJi_XianJiQuality
-                           : GameString::XianJi_XianJiXianYuan;
+    const std::string advances = nameAdvances(partners);
+    if (!precious && question.empty() && advances.empty()) return immolate(partnerIDs, false);
+    question += advances +
+                (precious && advances.empty() ? GameString::XianJi_XianJiQuality : GameString::XianJi_XianJiXianYuan);
     alert.show(question, Alert::OK_And_CANCEL, whileOpen([=, this] { immolate(partnerIDs, false); }));
 }
 

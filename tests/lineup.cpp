@@ -281,15 +281,18 @@ TEST_F(LineUpTest, OneTapTellsOfHisOwnPieceThatIsStillPlain) {
     EXPECT_EQ(toast(), "背包里有更好的：先换上，旧的炼化或喂给它，强化不会白费");
 }
 
-TEST_F(LineUpTest, TheBenchIsOfferedWhoLendsMostNow) {
+TEST_F(LineUpTest, BenchAndAssistantsSeatAreOfferedWhoHelpsMostNow) {
     addPartner(account, 1);  // golden, but untrained
     findPartner(account, shrimp)->level = 60;
     refreshPartners(account);
     tellAll();
-    openOver(director.runningScene(), selectItemWindow, SelectItemWindow::Partner);
-    director.frame(0);
-    const auto* const first = selectItemWindow.layout().get<KXDataList>("list")->item(0);
-    EXPECT_EQ(first->get<TextLabel>("labLv")->text(), "Lv.60");
+    for (const auto seat : {SelectItemWindow::Partner, SelectItemWindow::Assistant}) {
+        openOver(director.runningScene(), selectItemWindow, SelectItemWindow::SelectItemType{seat});
+        director.frame(0);
+        const auto* const first = selectItemWindow.layout().get<KXDataList>("list")->item(0);
+        EXPECT_EQ(first->get<TextLabel>("labLv")->text(), "Lv.60");
+        selectItemWindow.popWindow();
+    }
 }
 
 TEST_F(LineUpTest, WhoSitsOnTheBenchMayComeIntoTheFight) {

@@ -52,10 +52,10 @@ void SelectItemWindow::showPartners() {
                                (now_->type == Fighter && formationData.partnerIsYuanZhu(partner->partnerID));
         return formationData.isDeployed(partner->partnerID) && !mayChange;
     });
-    // From the bench somebody lends a part of what he has now, not of what may become of him. For a fighter's place the
-    // assistant has no precedence.
+    // A fighter is chosen for what may become of him, whether he assists now or not. Who sits on the bench or steps in
+    // for the fallen helps with what he has.
     std::ranges::stable_sort(partners, std::greater{}, [this](const auto& partner) {
-        return now_->type == Partner ? partner->Pow : partner->partnerItemInfo->zizhi;
+        return now_->type == Fighter ? partner->partnerItemInfo->zizhi : partner->Pow;
     });
     // Stage after stage brings twins of those who are there already: they stand behind whoever may come.
     std::ranges::stable_partition(partners,

@@ -78,8 +78,8 @@ void SceneManage::showLabErrorTip(std::string_view text, Node* parent, Point pla
         parent = getCurrScene();
         place = {getSceneSize().width / 2, getSceneSize().height / 2};
     }
-    auto* label = parent->add(make<TextLabel>(text, "fonts/W12.ttc", 30, Color{255, 70, 50}));
-    label->setOutline(2, {60, 10, 10});
+    auto* label = parent->add(make<TextLabel>(text, "fonts/W12.ttc", 30, Color{200, 30, 20}));
+    label->setOutline(3, {255, 240, 214});  // readable on whatever lies behind
     label->setPosition(place);
     label->runAction(sequence(moveBy(1, {0, 40}), callNode([](Node& node) { node.removeFromParent(); })));
 }

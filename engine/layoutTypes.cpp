@@ -173,6 +173,7 @@ std::shared_ptr<Node> makeButton(const LayoutElement& element, Size) {
     applyToText(*label, element);
     label->setColor(element.color("textColor"));
     if (!label->text().empty()) button->setLabel(label);
+    label->setPosition(label->position() + Point{element.number("textX"), element.number("textY")});
     button->setSound(element.text("sound"));
     button->setEnabled(element.flag("enabled", true));
     button->setSelected(element.flag("selected"));

@@ -185,6 +185,7 @@ void DuobaoWindow::showShards() {
         slot->get<Sprite>("icon")->setGrey(held == 0);
         slot->get<BitmapLabel>("count")->setText(fmt::to_string(held));
         slot->get("count")->setVisible(true);
+        shown->get("add")->setVisible(held == 0);
     }
 }
 

@@ -401,3 +401,16 @@ TEST_F(LineUpTest, TheLessonOfWeaponsTurnsToSomebodyWhoWearsOne) {
     EXPECT_TRUE(guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 4)) << "he wears the best already";
     guideWindow.setIsGuide(false);
 }
+
+TEST_F(LineUpTest, TheLessonOfWeaponsArmsTheStrongest) {
+    give(account, {GetGameItemType::Item, sword, 1});
+    tellAll();
+    formationData.sendChangeFormation(0, 1, shrimp);
+    serve();
+    guideWindow.initStep(MainStepType::ZhuangBeiQiangHua);
+    for (int step = 1; step < 3; ++step) guideWindow.goNextStep();
+    putOnTheBest();
+    EXPECT_NE(worn(hero, Weapon), 0);
+    EXPECT_EQ(worn(shrimp, Weapon), 0);
+    guideWindow.setIsGuide(false);
+}

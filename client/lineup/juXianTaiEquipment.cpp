@@ -205,15 +205,17 @@ bool isBetterThanWorn(const PlayerItem& item) {
 }
 
 void JuXianTaiWindow::showEquipment(const Partner* partner) {
-    // The tutorial strengthens a weapon: where the first fighter can have none, it turns to one who wears his.
-    const auto armed = [](std::int64_t fighter) {
-        const auto his = playerInfo.getPartner(fighter);
-        return his && his->EquipmentBar.getPlayerItemByPos(EquipmentType::Weapon);
-    };
-    if (partner && guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 3) && !armed(partner->partnerID) &&
-        !bagHolds(EquipmentType::Weapon))
-        if (const auto other = std::ranges::find_if(now_->fighters, armed); other != now_->fighters.end())
-            return select(headOf(*other));
+    // The tutorial puts a weapon on and strengthens it: for the strongest who wears one, or can have one.
+    if (partner && guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 3)) {
+        const auto worth = [this](std::int64_t fighter) {
+            const auto his = playerInfo.getPartner(fighter);
+            const bool armed =
+                bagHolds(EquipmentType::Weapon) || (his && his->EquipmentBar.getPlayerItemByPos(EquipmentType::Weapon));
+            return his && armed ? his->Pow : 0;
+        };
+        const auto pupil = std::ranges::max_element(now_->fighters, {}, worth);
+        if (pupil != now_->fighters.end() && worth(*pupil) > worth(partner->partnerID)) return select(headOf(*pupil));
+    }
     // The first treasure is for somebody who uses it.
     if (partner && guideWindow.isAt(MainStepType::DuoBao, 9) && leavesToOthers(*partner, EquipmentType::FaBao))
         for (const std::int64_t fighter : now_->fighters)

@@ -2,6 +2,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
+#include <string>
 
 #include "client/battle/battleMap.h"
 #include "client/battle/battlePlayer.h"
@@ -9,6 +11,7 @@
 #include "client/battle/battleTalk.h"
 #include "client/battle/steps.h"
 #include "client/common/actionManage.h"
+#include "client/lib/perLogin.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/actions.h"
@@ -20,7 +23,8 @@
 
 namespace {
 constexpr float scrollSeconds = 4;
-}
+PerLogin<std::set<std::string>> heard;  // the first lines: who tries again after a defeat isn't told once more
+}  // namespace
 
 void BattleScene::goBattleScene() {
     get("roundCounter")->setVisible(false);
@@ -153,7 +157,7 @@ void BattleScene::showTitle() {
 void BattleScene::talk() {
     if (!getIsPVE()) return startBattlePlay();
     const auto& talks = armed_->plan.waves[static_cast<std::size_t>(now_->wave) - 1].talks;
-    if (talks.empty()) return startBattlePlay();
+    if (talks.empty() || !heard->insert(talks.front().dialog).second) return startBattlePlay();
     showTalks(*getScene(), talks, [this] { startBattlePlay(); });
 }
 

@@ -184,7 +184,7 @@ void JuXianTaiWindow::showHeads() {
         get(fmt::format("imgSelected{}", number))->setVisible(number == now_->head);
     }
     get("labAssistant")->setVisible(headAt(assistantHead).isOpen);  // its lock tells the level there
-    get("imgBg8")->get<MenuItem>("frame")->setNormalImage("lineup_helpersFrame.png");
+    get("imgBg8")->get<MenuItem>("frame")->setNormalImage("common_frame_partnerQuality_2_s.png");
     auto* const helpers = get("imgBg8")->get<Sprite>("icon");
     helpers->setPicture("lineup_helpers.png");
     helpers->setVisible(true);

@@ -46,6 +46,7 @@ void showItem(Layout& row, const StageItem& item, std::size_t place, bool last, 
 
     row.setText("labName", elite ? stage.instanceName : fmt::format("{} {}", stage.instanceNum, stage.instanceName));
     row.setText("labCondition", item.open ? "" : item.condition);
+    row.get("labNoTries")->setVisible(item.spent);
 
     Node* const arrow = row.get("arrow");
     arrow->setVisible(marked && item.open);

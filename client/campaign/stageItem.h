@@ -15,6 +15,7 @@ struct StageItem {
     bool open = false;
     int stars = 0;          // won; elite stages have none
     std::string condition;  // what a closed one waits for
+    bool spent = false;     // no fight there is left today
 };
 // Marks one of them as the next to play. A tap is told which stage it was, also a closed one. Their buttons are called
 // "stage1", "stage2" and on.

@@ -101,7 +101,8 @@ void SubInstanceWindow::showPart(std::size_t number, bool firstTime) {
     for (const Stage* const stage : part.stages) {
         const bool open = instanceData.instanceIsOpen(stage->instanceID);
         if (open) newest = stage;
-        stages.push_back({stage, open, std::max(0, instanceData.getStars(*stage)), open ? "" : conditionOf(*stage)});
+        stages.push_back({stage, open, std::max(0, instanceData.getStars(*stage)), open ? "" : conditionOf(*stage),
+                          open && instanceData.getRemainTimes(*stage) <= 0});
         if (firstTime && open && stage->instanceID == selected_) now_->marked = stage;
     }
     if (firstTime) selected_ = 0;

@@ -119,12 +119,15 @@ std::vector<const Stage*> wonStagesWith(const Reward& piece) {
 std::string campaignWith(const Reward& thing) {
     const ItemTemplate* const item = itemOf(thing);
     const auto stages = item && item->type == ItemType::Equipment ? wonStagesWith(thing) : std::vector<const Stage*>{};
-    if (stages.empty()) return "西天取经";
-    const std::string& land = stages.front()->sceneName;  // and its part
-    return fmt::format("{}的{}", land.substr(0, land.find("·")), stages.front()->instanceName);
+    return stages.empty() ? "西天取经" : nameOf(*stages.front());
 }
 
 }  // namespace
+
+std::string nameOf(const Stage& stage) {
+    const std::string& land = stage.sceneName;  // and its part
+    return fmt::format("{}的{}", land.substr(0, land.find("·")), stage.instanceName);
+}
 
 std::string whereFrom(const Reward& thing) {
     if (thing.type == GetGameItemType::Point) return "";  // its description tells

@@ -25,7 +25,6 @@
 #include "engine/scheduler.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
-#include "model/campaign.h"
 #include "model/enumerations.h"
 #include "model/festivalRules.h"
 #include "model/growthRules.h"
@@ -82,8 +81,7 @@ std::string whyNotToBuy(const Reward& goods, std::uint64_t ingots) {
         goods.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(goods.itemID) : nullptr;
     if (!info) return "";
     if (isKeyWithoutChest(*info)) return "背包里还没有这把钥匙能开的宝箱";
-    if (const auto stages = stagesWithWhole(goods); !stages.empty())
-        return fmt::format("{}的{}直接掉落整件", stages.front()->sceneName, stages.front()->instanceName);
+    if (const auto stages = stagesWithWhole(goods); !stages.empty()) return nameOf(*stages.front()) + "直接掉落整件";
     if (teachesNothing(*info)) return "您已是最高等级，读了也长不了经验";
     return cheaperAtFair(*info, ingots);
 }

@@ -48,8 +48,6 @@ void SellWindow::pushWindow(ListItemType::Value tab) {
         setText("labNothing", "蓝色和更好的不卖。装备可以炼化，宝物可以喂给别的宝物");
     }
     if (tab == ListItemType::EquipmentShred) get<KXDataList>("list")->setRowLayout("equipmentShredItem");
-    // Other things are used or given away, which is worth more than their price.
-    get("btnSelectAll")->setVisible(tab == ListItemType::Equipment || tab == ListItemType::EquipmentShred);
     onTap("btnSelectAll", [this] { selectAll(); });
     onTap("btnSell", [this] { sell(); });
 }
@@ -78,6 +76,9 @@ void SellWindow::showData() {
     setText("htmlHadSelected", format(GameString::SellWindow_HadSelected, ticked));
     setText("htmlSellCost", format(GameString::SellWindow_SellCost, price));
     get<MenuItem>("btnSell")->setEnabled(ticked > 0);
+    // Other things are used or given away, which is worth more than their price.
+    const bool equipment = now_->tab == ListItemType::Equipment || now_->tab == ListItemType::EquipmentShred;
+    get("btnSelectAll")->setVisible(equipment && !items.empty());
 }
 
 // A second tap takes the ticks away. What is still wanted, and food for treasures, the player has to choose himself.

@@ -171,7 +171,7 @@ TEST_F(LineUpTest, OneTapLeavesAFighterWhatWasMadeForHer) {
 TEST_F(LineUpTest, OneTapGivesAHealerNoTreasureThatAFighterLacks) {
     constexpr std::uint16_t mirror = 37;
     engine::clock::simulate();
-    const std::uint32_t healer = addPartner(account, 576)->partnerID;
+    const std::uint32_t healer = addPartner(account, 576)->partnerID, assistant = addPartner(account, 129)->partnerID;
     addItem(account, mirror, 1, false);
     tellAll();
     formationData.sendChangeFormation(0, 1, healer);
@@ -182,6 +182,7 @@ TEST_F(LineUpTest, OneTapGivesAHealerNoTreasureThatAFighterLacks) {
     EXPECT_TRUE(hasMoreToWear(*playerInfo.getPartner(hero)));
     wears(hero, mirror);
     tellAll();
+    playerInfo.setXianYuanPartnerID(assistant);  // who seldom fights
     engine::clock::advance(4);
     juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
     serve();

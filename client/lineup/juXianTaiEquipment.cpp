@@ -39,10 +39,12 @@ bool bagHolds(int kind) {
                                [=](const auto& place) { return isToWear(*place.second, kind); });
 }
 
-// A healer never uses what a treasure can do: somebody else who fights, and has none, comes first.
+// A healer never uses what a treasure can do: somebody else of the line-up who has none comes first, but no assistant,
+// who seldom fights.
 bool heals(const Partner& partner) { return partner.partnerItemInfo->zhiYe == ZhiYe::NaiMa; }
 bool lacksTreasure(const Partner& partner, int kind) {
-    return fights(partner) && !heals(partner) && !partner.EquipmentBar.getPlayerItemByPos(kind);
+    return formationData.partnerIsFormation(partner.partnerID) && !heals(partner) &&
+           !partner.EquipmentBar.getPlayerItemByPos(kind);
 }
 bool leavesToOthers(const Partner& partner, int kind) {
     return kind >= EquipmentType::FaBao && heals(partner) &&

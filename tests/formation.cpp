@@ -17,6 +17,7 @@
 #include "engine/textLabel.h"
 #include "engine/touch.h"
 #include "model/formationRules.h"
+#include "model/growthRules.h"
 #include "server/bag.h"
 #include "server/generals.h"
 #include "server/lineup.h"
@@ -144,6 +145,12 @@ TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     leavePlace(account, hero, heir);
     serve();
     EXPECT_EQ(formationData.getPartnerPos(heir), 2);
+
+    // Who is there to be fed isn't called for.
+    removePartner(account, hero);
+    playerInfo.removePartner(hero);
+    EXPECT_TRUE(playerInfo.getPartner(recruit(feedingPartner)));
+    EXPECT_FALSE(formationData.lacksAssistant());
 }
 
 TEST_F(FormationTest, TwoOfFourMakeABondActiveButNotItsReward) {

@@ -17,6 +17,7 @@
 #include "engine/clientNet.h"
 #include "engine/storage.h"
 #include "model/formationRules.h"
+#include "model/growthRules.h"
 
 FormationDataModule formationData;
 
@@ -133,7 +134,8 @@ bool FormationDataModule::lacksAssistant() const {
     if (playerInfo.getPlayerLv() < assistantLevel || playerInfo.getPartner(playerInfo.getXianYuanPartnerID()))
         return false;
     return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
-        return !isDeployed(partner->partnerID) && checkCanFormation(*partner);
+        return partner->MobileItemID != feedingPartner && !isDeployed(partner->partnerID) &&
+               checkCanFormation(*partner);
     });
 }
 

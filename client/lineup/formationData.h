@@ -27,7 +27,7 @@ struct FormationDataModule {
     int getUpFormationNum() const;                         // how many fight
     int getOpenFormationNum() const;                       // how many might, at this level
     bool getNewUpFormation() const { return getUpFormationNum() < getOpenFormationNum(); }
-    bool lacksAssistant() const;                                     // though somebody might assist
+    bool lacksAssistant() const;  // though somebody might assist who isn't there to be fed
     std::vector<std::uint16_t> getFormationPartnerTemplate() const;  // of those who fight, by place
 
     // What battles take: the open places of the line-up, also in trial mode.

@@ -244,6 +244,19 @@ TEST_F(LineUpTest, OfOneGradeTheStrongestPieceIsOfferedFirst) {
     EXPECT_EQ(first->get<TextLabel>("digitalLv")->text(), "+20");
 }
 
+TEST_F(LineUpTest, ThePickerBeginsWithWhatWouldBeGivenUp) {
+    wears(hero, sword, 23);
+    addItem(account, sword, 1, false);
+    tellAll();
+    openOver(director.runningScene(), selectItemWindow, SelectItemWindow::Equipment, Weapon,
+             playerInfo.getPartner(hero));
+    director.frame(0);
+    const auto* const list = selectItemWindow.layout().get<KXDataList>("list");
+    EXPECT_EQ(list->item(0)->get<TextLabel>("digitalLv")->text(), "+23");
+    EXPECT_FALSE(list->item(0)->get("node_equip")->visible());
+    EXPECT_TRUE(list->item(1)->get("node_equip")->visible());
+}
+
 TEST_F(LineUpTest, WhoHasRisenIsOfferedBeforeWeakerOnes) {
     const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(23);
     addPartner(account, steps[0]->itemID);

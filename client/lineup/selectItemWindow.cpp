@@ -60,6 +60,9 @@ void SelectItemWindow::showPartners() {
     // Stage after stage brings twins of those who are there already: they stand behind whoever may come.
     std::ranges::stable_partition(partners,
                                   [](const auto& partner) { return formationData.checkCanFormation(*partner); });
+    const auto& present = now_->wearer;
+    // To compare with; alone he would only hide that there is nobody.
+    if (present && !partners.empty()) partners.insert(partners.begin(), present);
     get<KXDataList>("list")->showRows(partners, [=, this](Layout& row, const std::shared_ptr<::Partner>& partner) {
         const PartnerItemInfo& info = *partner->partnerItemInfo;
         showReward(row.get("head"), {GetGameItemType::Partner, info.itemID, 1},
@@ -75,10 +78,12 @@ void SelectItemWindow::showPartners() {
         row.setText("labAttack", std::to_string(values.Attack));
         row.setText("labDefense", std::to_string(values.Defense));
         row.setText("labHp", std::to_string(values.HP));
-        const bool hasTwin = !formationData.checkCanFormation(*partner);
-        row.get("labTwin")->setVisible(hasTwin);
-        row.get("btnFormation")->setVisible(!hasTwin);
-        row.get("labBench")->setVisible(formationData.isDeployed(partner->partnerID));
+        const bool isPresent = partner == present;
+        const bool mayCome = !isPresent && formationData.checkCanFormation(*partner);
+        row.setText("labTwin", isPresent ? "现在这位" : "同名伙伴\n已在阵中");
+        row.get("labTwin")->setVisible(!mayCome);
+        row.get("btnFormation")->setVisible(mayCome);
+        row.get("labBench")->setVisible(!isPresent && formationData.isDeployed(partner->partnerID));
         row.setText("labBench", sits(*partner) ? "替补席" : "助战");
         onTap(row.get<MenuItem>("btnFormation"),
               [this, id = partner->partnerID] { pick(static_cast<std::uint32_t>(id)); });
@@ -97,13 +102,16 @@ void SelectItemWindow::showEquipment() {
         return std::tuple(item->ItemTemplateInfo.pinji, item->Count, now_->wearer && isMadeFor(*now_->wearer, *item),
                           item->StrengthenLv);
     });
-    get<KXDataList>("list")->showRows(items, [this](Layout& row, const OwnedItem& item) {
+    const OwnedItem worn = now_->wearer ? now_->wearer->EquipmentBar.getPlayerItemByPos(now_->kind) : nullptr;
+    if (worn && !items.empty()) items.insert(items.begin(), worn);  // to compare with
+    get<KXDataList>("list")->showRows(items, [=, this](Layout& row, const OwnedItem& item) {
         ::showEquipment(row, item, getWindow());
-        const bool his = now_->wearer && isMadeFor(*now_->wearer, *item);
-        row.get("worn")->setVisible(his);
-        if (his) row.setText("labelEquipIn", "专属装备");
+        if (item != worn && now_->wearer && isMadeFor(*now_->wearer, *item)) {
+            row.get("worn")->setVisible(true);
+            row.setText("labelEquipIn", "专属装备");
+        }
         row.get("nodeNormal")->setVisible(false);
-        row.get("node_equip")->setVisible(true);
+        row.get("node_equip")->setVisible(item != worn);
         onTap(row.get<MenuItem>("btnUse"), [this, id = item->ItemID] { pick(id); });
     });
 }

@@ -79,9 +79,10 @@ void Broadcasting::look() {
     const bool newsFirst = newsAreDue() && player.nextRun == 0;
     // Before he comes to his first hub the player sees the story and fights in it. The hub lies ready below that fight.
     const bool inStory = !hasHub() || guideWindow.isAt(MainStepType::FuBen1Battle);
-    // Whoever aims a treasure has five seconds, and reads there how it is done.
-    const bool aims = !player.notices.empty() && sceneManage.getCurrScene()->find("qtenew");
-    const bool engrossed = inStory || aims || TellsGains::anyOpen(TellsGains::wait);
+    // Whoever aims a treasure or draws a lot has a few seconds, and reads there how it is done.
+    Node* const scene = sceneManage.getCurrScene();
+    const bool hurries = !player.notices.empty() && (scene->find("qtenew") || scene->find("chouqian"));
+    const bool engrossed = inStory || hurries || TellsGains::anyOpen(TellsGains::wait);
     if (player.playing == Kind::notice && (newsFirst || engrossed)) ended();
     if (player.playing != Kind::none) return;
     if (newsAreDue() && (newsFirst || player.notices.empty() || player.last == Kind::notice))

@@ -224,12 +224,12 @@ void JuXianTaiWindow::tapAvatar() {
 // Once he has grown, the tutorial may go on outside.
 void JuXianTaiWindow::visit(const std::shared_ptr<Partner>& partner, const Place& place) {
     lookAfter(
-        getWindow(), partner, [=, this] { choosePartner(place); }, whileOpen([this] {
+        getWindow(), partner, [=, this] { choosePartner(place, partner); }, whileOpen([this] {
             if (guideWindow.screen() == "homeScene") popWindow();
         }));
 }
 
-void JuXianTaiWindow::choosePartner(const Place& place) {
+void JuXianTaiWindow::choosePartner(const Place& place, const std::shared_ptr<Partner>& replaced) {
     selectItemWindow.setEndFun(whileOpen([=](std::optional<std::uint32_t> partnerID) {
         const auto partner = partnerID ? playerInfo.getPartner(*partnerID) : nullptr;
         if (!partner) return;
@@ -241,7 +241,7 @@ void JuXianTaiWindow::choosePartner(const Place& place) {
              now_->head == benchHead       ? SelectItemWindow::Partner
              : now_->head == assistantHead ? SelectItemWindow::Assistant
                                            : SelectItemWindow::Fighter,
-             0, getSelectedPartner());
+             0, replaced);
 }
 
 void JuXianTaiWindow::placeInHead(int head, std::uint32_t partnerID) {

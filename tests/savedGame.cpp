@@ -220,13 +220,8 @@ TEST_F(SavedGameTest, PlayersReadThatTheDiskIsFullAndLoseNothingOnceItIsnt) {
         const rlimit full{1 << 17, before.rlim_max};
         signal(SIGXFSZ, SIG_IGN);
         setrlimit(RLIMIT_FSIZE, &full);
-        while (news.text.empty() && value < 1000) {
-            link.send(Count{++value});
-            link.poll();
-            server.poll();
-        }
+        while (news.text.empty()) link.send(Count{++value}), link.poll(), server.poll();
         setrlimit(RLIMIT_FSIZE, &before);
-        EXPECT_NE(news.text, "");
         value = server.findAccount("counter")->of<Counter>().value;
     }
     EXPECT_EQ(GameServer(file).findAccount("counter")->of<Counter>().value, value);

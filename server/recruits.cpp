@@ -27,7 +27,7 @@ constexpr Draw draws[] = {
     {},
     {{55, 35, 10, 0, 0}, packet::items(recruitToken, 1)},
     {{0, 35, 52, 13, 0}, packet::points(PlayerPoint::PT_YuanBao, betterDrawPrice), TimesCDType::TCDT_SuHeXiang},
-    {{0, 0, 62, 32, 6}, packet::points(PlayerPoint::PT_YuanBao, bestDrawPrice), TimesCDType::TCDT_TianMuXiang},
+    {bestDrawChances, packet::points(PlayerPoint::PT_YuanBao, bestDrawPrice), TimesCDType::TCDT_TianMuXiang},
 };
 
 constexpr std::uint16_t moonRabbit = 576;
@@ -62,7 +62,6 @@ std::uint16_t nextGuest(Account& account, const packet::GetPartner& request) {
 
 bool pay(Account& account, const packet::GetPartner& request) {
     const Draw& draw = draws[request.kind];
-    if (isFeatured(request) && request.count == 1) return take(account, draw.price);
     if (request.count > 1) return take(account, PlayerPoint::PT_YuanBao, tenDrawsPrice);
     constexpr int early = 2;  // seconds that the clocks may differ by
     if (draw.free && startWait(account, draw.free, early)) return true;

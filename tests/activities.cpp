@@ -500,13 +500,14 @@ TEST_F(Activities, TheGoldenPartnerOfFeaturedDrawsIsTheOneShown) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     pushPlayer(account);
     serve();
-    givePoint(account, PT_YuanBao, 288);
     account.of<Player>().info.tianMuXiang = 5;
+    const std::uint32_t before = ingots();
     const std::uint16_t shown = festivalData.getXianShiShenJiangAry().front().partner;
     EXPECT_FALSE(playerInfo.getPartnerByTemplate(shown));
     clientNet.send(packet::GetPartner{XianGuanHuoBanType::YuanBao288, 1, 1, 0});
     serve();
     EXPECT_TRUE(playerInfo.getPartnerByTemplate(shown));
+    EXPECT_EQ(ingots(), before) << "the inn's free incense burns for him too";
 }
 
 TEST_F(Activities, DrawsAtTheInnLeadToTheFeaturedPartnerToo) {

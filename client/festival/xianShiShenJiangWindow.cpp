@@ -15,6 +15,7 @@
 #include "engine/format.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
+#include "model/recruitRules.h"
 
 XianShiShenJiangWindow xianShiShenJiangWindow;
 
@@ -31,6 +32,7 @@ void XianShiShenJiangWindow::showData() {
     const bool runs = activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang);
     for (const char* const button : {"btnUseOneTime", "btnUseTenTime"}) get<MenuItem>(button)->setEnabled(runs);
     showPrice(get("digitalYuanBao1"), PlayerPoint::PT_YuanBao, drawPrice(YuanBao288));
+    setText("btnUseOneTime", drawIsFree(YuanBao288) ? "免费抽" : "抽一次");
     showPrice(get("digitalYuanBao2"), PlayerPoint::PT_YuanBao, drawPrice(YuanBao288, 10));
     if (!runs) return;  // the server tells of the next one already
 
@@ -55,6 +57,7 @@ void XianShiShenJiangWindow::showData() {
     if (!partner) return;
     showPortrait(layout(), "card", "imgPartner", *partner);
     setText("labPartnerName", partner->name);
+    setText("labSure", fmt::format("必得{}，平时每次{}%", partner->name, bestDrawChances.back()));
     get("labPartnerName")->setColor(getInkByQuality(partner->quality));
     tellOf("btnPartnerDetail", stages.front().partner);
 }

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "client/activities/activityData.h"
+#include "client/activities/activityPanel.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
@@ -24,6 +25,7 @@
 #include "engine/progressTimer.h"
 #include "engine/textLabel.h"
 #include "model/duelRules.h"
+#include "model/festivalRules.h"
 #include "model/shopRules.h"
 
 namespace {
@@ -53,11 +55,15 @@ void buyTiLi(std::string_view reason) {
         if (info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::TiLiCard)
             food += info.getPointCount * static_cast<std::uint32_t>(item->Count);
     }
-    const std::string inBag = food ? fmt::format("，背包里的食物能补{}点", food) : "";
+    // The meal first: it gets cold.
+    const std::string forNothing = ActivityPanel::waitsAt(ActivityID::ZhaiFan)
+                                       ? fmt::format("，活动里的斋饭能补{}点", mealStamina)
+                                   : food ? fmt::format("，背包里的食物能补{}点", food)
+                                          : "";
     if (timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi) <= 0)
-        return alert.show("今天的体力已经买完" + (food ? inBag : "，聚宝盆每天也卖几份食物"));
+        return alert.show("今天的体力已经买完" + (forNothing.empty() ? "，聚宝盆每天也卖几份食物" : forNothing));
     timesCDConfigData.BuyTimes(
-        fmt::format("{}{}\n一次{}点{}", reason, GameString::player_BuyTiLi, boughtStamina, inBag),
+        fmt::format("{}{}\n一次{}点{}", reason, GameString::player_BuyTiLi, boughtStamina, forNothing),
         TimesCDType::TCDT_BuyTiLi, [] { playerInfoData.sendBuyTiLi(); });
 }
 

@@ -22,9 +22,13 @@ QianDaoWindow qianDaoWindow;
 
 namespace {
 
+// The first day that was missed.
 void makeUp() {
+    int day = 1;
+    while (day < checkinDays && awardData.isCheckedIn(day)) ++day;
     alert.ConsumePrompt(timesCDConfigData.getUseCost(TCDT_MakeUpCheckin), PlayerPoint::PT_YuanBao,
-                        GameString::Activity_BuQian, [] { awardData.sendMakeUpCheckin(); });
+                        GameString::Activity_BuQian + ("\n" + listOf(awardOf(checkinAwards(), day))),
+                        [] { awardData.sendMakeUpCheckin(); });
 }
 
 // Whether a day was missed before the last of the player's check-ins, which may come after the calendar's end.

@@ -8,7 +8,7 @@
 #include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/money.h"
-#include "client/common/rewardSlot.h"
+#include "client/common/rewardDetails.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
@@ -62,10 +62,9 @@ std::string contentsOf(const ItemTemplate& info) {
     const bool pack = info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::Pack;
     const auto* const things = pack ? itemTemplateData.getChestItemAry(info.itemID) : nullptr;
     if (!things || things->size() < 2) return "";
-    std::vector<std::string> names;
-    for (const Chest::Item& thing : *things)
-        names.push_back(fmt::format("{}{}", rewardName({thing.itemType, thing.itemID, 1}), thing.number));
-    return fmt::format("内有{}。", fmt::join(names, "、"));
+    std::vector<Reward> rewards;
+    for (const Chest::Item& thing : *things) rewards.push_back({thing.itemType, thing.itemID, thing.number});
+    return fmt::format("内有{}。", listOf(rewards));
 }
 
 }  // namespace

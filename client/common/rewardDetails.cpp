@@ -1,5 +1,7 @@
 #include "client/common/rewardDetails.h"
 
+#include <fmt/format.h>
+
 #include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemRows.h"
 #include "client/bag/playerItem.h"
@@ -39,4 +41,10 @@ void ItemEasyDesTip::pushWindow(const Reward& reward) {
     get("labItemName")->setColor(getColorByQuality(rewardQuality(reward)));
     setText("labItemDes", describe(reward));
     setText("labSource", tellSource(reward));
+}
+
+std::string listOf(const std::vector<Reward>& rewards) {
+    std::vector<std::string> names;
+    for (const Reward& reward : rewards) names.push_back(fmt::format("{}{}", rewardName(reward), reward.number));
+    return fmt::format("{}", fmt::join(names, "、"));
 }

@@ -8,7 +8,7 @@
 
 #include "client/common/alert.h"
 #include "client/common/money.h"
-#include "client/common/rewardSlot.h"
+#include "client/common/rewardDetails.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guild/xianMengData.h"
 #include "client/lib/askFor.h"
@@ -40,13 +40,10 @@ static std::vector<AwardTier> awardsByLevel() {
 
 // Names what one more worship brings: it is worth its price only in a temple of some level.
 static std::string questionFor(int templeLevel) {
-    std::string question = GameString::XianMengNvWaDian_costYuanBao;
-    const char* before = "可得";
+    std::vector<Reward> awards;
     for (const NvWaDianRow& row : *xianMengData.nvWaDianAwards)
-        if (row.buildlevel == templeLevel)
-            question += std::exchange(before, "、") +
-                        fmt::format("{}*{}", rewardName({row.itemtype, row.itemid, row.item_mum}), row.item_mum);
-    return question;
+        if (row.buildlevel == templeLevel) awards.push_back({row.itemtype, row.itemid, row.item_mum});
+    return GameString::XianMengNvWaDian_costYuanBao + ("可得" + listOf(awards));
 }
 
 void XianMengNvWaDianWindow::pushWindow() {

@@ -174,7 +174,8 @@ void PartnerShengJiWindow::showChosen(const Partner& partner) {
     const bool wastes = exp > 0 && growth.surplus > 0;
     setText("labGrowth", wastes ? fmt::format("升到{}级，浪费{}经验", growth.level, growth.surplus)
                          : growth.level > partner.level ? fmt::format("可以升到{}级", growth.level)
-                                                        : "橙色是这一次将得的经验");
+                         : exp > 0                      ? "橙色是这一次将得的经验"
+                                                        : "");
     get("labGrowth")->setColor(wastes ? colorLib::BadInk : getInkByQuality(1));
     // Who is chosen brings nothing while souls are spent.
     get<ProgressTimer>("progressNextExp")

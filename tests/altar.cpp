@@ -188,8 +188,8 @@ TEST_F(AltarTest, WhoeverOffersAPreciousPartnerReadsThatABondBreaksToo) {
 TEST_F(AltarTest, ABondOfWhichTwoStayOnlyGrowsWeaker) {
     const std::uint32_t dragon = addPartner(account, 429)->partnerID;  // the third of the eastern sea
     serve();
-    EXPECT_EQ(juXianTaiData.nameBondsLost({dragon}), "仙缘“东海水府”会减弱");
-    EXPECT_EQ(juXianTaiData.nameBondsLost({dragon, shrimp}), "仙缘“东海水府”会拆散");
+    EXPECT_EQ(juXianTaiData.nameLosses({dragon}), "仙缘“东海水府”会减弱。\n");
+    EXPECT_EQ(juXianTaiData.nameLosses({dragon, shrimp}), "仙缘“东海水府”会拆散。\n");
 }
 
 TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceKeepsWhoFightsInATrial) {

@@ -1,4 +1,5 @@
 #include "client/bag/itemData.h"
+#include "client/bonds/juXianTaiData.h"
 #include "client/partner/partnerSelectWindowNew.h"
 #include "client/smelting/lianHuaLuSelectWindow.h"
 #include "client/smelting/lianHuaLuWindow.h"
@@ -186,14 +187,11 @@ TEST_F(Smelting, WhomThePlayerWouldMissHeChoosesHimself) {
     EXPECT_EQ(left(plain), 1) << "nobody loses the only one of a kind";
     EXPECT_EQ(left(golden), 1);
     EXPECT_EQ(left(twin), 2);
-    const auto bondsLost = [] {
-        const auto first = playerInfo.getPartnerByTemplate(rabbit);
-        return lianHuaLuData.getBondsLost({LianHuaKind::huoBan, {static_cast<std::uint32_t>(first->partnerID)}});
-    };
-    EXPECT_EQ(bondsLost(), std::vector<std::string>{"莲灯月影"});
+    const auto lost = [] { return juXianTaiData.nameLosses({playerInfo.getPartnerByTemplate(rabbit)->partnerID}); };
+    EXPECT_EQ(lost(), "仙缘“莲灯月影”会拆散。\n");
     addPartner(account, rabbit, false);
     serve();
-    EXPECT_TRUE(bondsLost().empty()) << "there is another one";
+    EXPECT_EQ(lost(), "") << "there is another one";
 }
 
 TEST_F(Smelting, ATrainedPartnerIsRebornOnlyAfterAQuestion) {
@@ -216,7 +214,7 @@ TEST_F(Smelting, ATrainedPartnerIsRebornOnlyAfterAQuestion) {
     tap(lianHuaLuWindow, "btnChongSheng");
     serve();
     EXPECT_EQ(playerInfo.getPartner(trained)->level, 5);
-    EXPECT_EQ(toast(), std::string("进阶花掉的20000铜钱不会还。\n他的经验化作80点道魂。\n") +
+    EXPECT_EQ(toast(), std::string("进阶花掉的20000铜钱不会还。\n经验化作80点道魂，再用来修炼要花同样多的铜钱。\n") +
                            GameString::lianHuaLuWindow_ZiSeHuoBan);
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     serve();

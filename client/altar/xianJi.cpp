@@ -122,8 +122,7 @@ void XianJiScene::offer() {
         precious |= qualityOf(*partner) >= PartnerQuality::silver;
     }
     if (partnerIDs.empty()) return;
-    const std::string bonds = juXianTaiData.nameBondsLost(partnerIDs);
-    std::string question = formationData.warnOfTrials(partnerIDs) + (bonds.empty() ? "" : bonds + "。\n");
+    std::string question = juXianTaiData.nameLosses(partnerIDs);
     const std::string advances = nameAdvances(partners);
     if (!precious && question.empty() && advances.empty()) return immolate(partnerIDs, false);
     question += advances +

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "client/common/smallLoading.h"
+#include "client/lineup/formationData.h"
 #include "client/net/netEventListeners.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -55,16 +56,17 @@ std::vector<const XianYuanRow*> JuXianTaiDataModule::bondsLost(const std::vector
 }
 
 // A question has room for two names.
-std::string JuXianTaiDataModule::nameBondsLost(const std::vector<std::int64_t>& partnerIDs) const {
+std::string JuXianTaiDataModule::nameLosses(const std::vector<std::int64_t>& partnerIDs) const {
     const auto lost = bondsLost(partnerIDs);
-    if (lost.empty()) return "";
-    std::string names = "仙缘“" + lost[0]->name + "”";
+    std::string names = formationData.warnOfTrials(partnerIDs);
+    if (lost.empty()) return names;
+    names += "仙缘“" + lost[0]->name + "”";
     if (lost.size() > 1) names += "、“" + lost[1]->name + "”";
     if (lost.size() > 2) names += fmt::format("等{}段", lost.size());
     // Two are enough to keep one.
     const bool breaks =
         std::ranges::any_of(lost, [&](const auto* bond) { return membersWithout(*bond, partnerIDs) < 2; });
-    return names + (breaks ? "会拆散" : "会减弱");
+    return names + (breaks ? "会拆散。\n" : "会减弱。\n");
 }
 
 bool JuXianTaiDataModule::mayStillBond(const Partner& partner) const {

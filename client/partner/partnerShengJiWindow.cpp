@@ -241,15 +241,10 @@ void PartnerShengJiWindow::consume() {
                                               whileOpen([this, level] { celebrate(level); }));
     });
     const auto ids = partnerInfoData.getSelectedConsumePartnerIdSet();
-    const std::vector<std::int64_t> leaving{ids.begin(), ids.end()};
-    const std::string trials = formationData.warnOfTrials(leaving);
-    const std::string bonds = juXianTaiData.nameBondsLost(leaving);
+    const std::string lost = juXianTaiData.nameLosses({ids.begin(), ids.end()});
     const std::string waste = whatTheAltarGives();
-    if (trials.empty() && bonds.empty() && waste.empty()) return send();
-    const std::string question = !waste.empty()  ? (bonds.empty() ? "" : bonds + "。\n") + waste
-                                 : bonds.empty() ? "确定升级？"
-                                                 : format(GameString::partner_XianYuan, bonds);
-    alert.show(trials + question, Alert::OK_And_CANCEL, send);
+    if (lost.empty() && waste.empty()) return send();
+    alert.show(lost + (waste.empty() ? "确定升级？" : waste), Alert::OK_And_CANCEL, send);
 }
 
 // For several levels he needs what one takes; the server gives as many as the player can pay.

@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "client/bag/itemTemplateData.h"
-#include "client/bonds/juXianTaiData.h"
 #include "client/common/smallLoading.h"
 #include "client/lineup/formationData.h"
 #include "client/net/netEventListeners.h"
@@ -94,18 +93,6 @@ Materials LianHuaLuDataModule::getChongShengCostData(LianHuaKind::Value kind) co
     return materialsOf(
         kind, [](const Partner& partner) { return mayBeReborn(*partner.partnerItemInfo, partner.level); },
         [](const PlayerItem& item) { return mayBeReborn(item.ItemTemplateInfo, item.StrengthenLv); });
-}
-
-std::vector<std::string> LianHuaLuDataModule::getBondsLost(const LianHuaChoice& choice) const {
-    if (choice.kind != LianHuaKind::huoBan) return {};
-    std::vector<std::string> lost;
-    for (const XianYuanRow* const bond : juXianTaiData.bondsLost({choice.ids.begin(), choice.ids.end()}))
-        if (std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
-                return formationData.isDeployed(partner->partnerID) &&
-                       std::ranges::count(bond->PartnerTemplateTable, partner->partnerItemInfo->fuid) > 0;
-            }))
-            lost.push_back(bond->name);
-    return lost;
 }
 
 void LianHuaLuDataModule::sendLianHua(const LianHuaChoice& choice, std::function<void(Gains)> answered) {

@@ -43,8 +43,6 @@ struct LianHuaLuDataModule {
     // What may be smelted, and what may be reborn: the best first.
     Materials getLianHuaCostData(LianHuaKind::Value kind) const;
     Materials getChongShengCostData(LianHuaKind::Value kind) const;
-    // The names of the bonds that help whoever is deployed, and would do so less without these partners.
-    std::vector<std::string> getBondsLost(const LianHuaChoice& choice) const;
 
     // `answered` hears what the player has got.
     void sendLianHua(const LianHuaChoice& choice, std::function<void(Gains)> answered);

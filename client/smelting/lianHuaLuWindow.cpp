@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/bonds/juXianTaiData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/gainsWindow.h"
@@ -75,21 +76,19 @@ std::string beforeRebirth(const LianHuaMaterial& one) {
                     : fmt::format("强化花掉的{}铜钱会还给你。\n",
                                   strengthenCostAll(one.item->ItemTemplateInfo, one.item->StrengthenLv))) +
                GameString::lianHuaLuWindow_ZiSeZhuangBei;
-    std::string lost;
+    std::string lost = formationData.warnOfTrials({one.partner->partnerID});
     if (const int step = one.partner->getJinJie())
-        lost = fmt::format("进阶花掉的{}铜钱不会还。\n", advanceCoins(step) - advanceCoins(0));
-    return lost + fmt::format("他的经验化作{}点道魂。\n", savedExp(one.partner->totalExp)) +
-           GameString::lianHuaLuWindow_ZiSeHuoBan;
+        lost += fmt::format("进阶花掉的{}铜钱不会还。\n", advanceCoins(step) - advanceCoins(0));
+    if (const auto exp = savedExp(one.partner->totalExp))
+        lost += fmt::format("经验化作{}点道魂，再用来修炼要花同样多的铜钱。\n", exp);
+    return lost + GameString::lianHuaLuWindow_ZiSeHuoBan;
 }
 
 // Nothing, if nothing is lost that the player would miss.
 std::string beforeSmelting(const LianHuaChoice& choice, const std::vector<LianHuaMaterial>& materials, bool precious) {
     const bool partners = choice.kind == LianHuaKind::huoBan;
     const std::string lost =
-        partners ? formationData.warnOfTrials({choice.ids.begin(), choice.ids.end()}) : warnOfFedTreasures(materials);
-    if (const auto bonds = lianHuaLuData.getBondsLost(choice); !bonds.empty())
-        return lost + format(GameString::lianHuaLuWindow_LianHuaXianYuan,
-                             precious ? "其中有紫色或更高品质的伙伴，" : "", fmt::format("{}", fmt::join(bonds, "、")));
+        partners ? juXianTaiData.nameLosses({choice.ids.begin(), choice.ids.end()}) : warnOfFedTreasures(materials);
     if (precious)
         return lost + (partners ? GameString::lianHuaLuWindow_LianHuaZiSeHuoBan
                                 : GameString::lianHuaLuWindow_LianHuaZiSeZhuangBei);

@@ -110,7 +110,7 @@ TEST_F(EquipmentWindows, WhatReforgingBroughtGoesLastAndNotUnasked) {
     openOver(director.runningScene(), zhuanShuZhuangBeiWindow, std::uint16_t{0}, made);
     for (int frame = 0; frame < 10; ++frame) director.frame(0.1f);
     tap(zhuanShuZhuangBeiWindow, "btnGongNeng");
-    EXPECT_EQ(toast(), GameString::forge_GainsGo);
+    EXPECT_EQ(toast(), "有装备洗炼或精炼过，这些成果不会返还。\n确定继续？");
     serve();
     EXPECT_EQ(countItem(account, made), 0u);
 
@@ -175,4 +175,11 @@ TEST_F(EquipmentWindows, WhatATreasureHasEatenIsNotSoldUnasked) {
     EXPECT_EQ(toast(), GameString::itemData_IsSaleOfFed);
     EXPECT_EQ(countItem(account, mirror), 1u);
     sellWindow.popWindow();
+
+    const std::uint32_t itemID = playerInfo.getBag().getPlayerItemByTemplateID(mirror)->ItemID;
+    xiLianJingLianData.receiveXiLianJingLian({{packet::Reforged{.itemID = itemID, .jinglianNum = 1}}});
+    alert.forgetAll();
+    sell(ListItemType::Equipment, "btnSelect");
+    EXPECT_TRUE(toast().ends_with(GameString::itemData_IsSaleOfFed)) << "beside what its refining has brought";
+    EXPECT_NE(toast(), GameString::itemData_IsSaleOfFed);
 }

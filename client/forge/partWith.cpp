@@ -19,9 +19,9 @@ bool isStillWanted(const PlayerItem& piece) {
 }
 
 void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::function<void()> confirmed,
-              std::string_view question) {
+              std::string question) {
     if (std::ranges::any_of(pieces, [](const auto& piece) { return xiLianJingLianData.hasGained(*piece); }))
-        question = GameString::forge_GainsGo;
+        question = "有装备洗炼或精炼过，这些成果不会返还。\n" + (question.empty() ? "确定继续？" : question);
     if (question.empty()) return confirmed();
     alert.show(question, Alert::OK_And_CANCEL, std::move(confirmed));
 }

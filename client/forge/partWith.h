@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
-#include <string_view>
+#include <string>
 #include <vector>
 
 struct PlayerItem;
@@ -12,9 +12,10 @@ struct PlayerItem;
 bool isStillWanted(const PlayerItem& piece);
 
 // Before pieces go for good: their strengthening and gems come back, but not what they have gained by reforging and
-// refining. Asks if any of them has, else the question given, if there is one; `confirmed` runs if the player agrees.
+// refining. Asks if any of them has, together with the question given, if there is one; `confirmed` runs if the player
+// agrees.
 void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::function<void()> confirmed,
-              std::string_view question = {});
+              std::string question = {});
 
 // The same before a sale, one by one or many at once: it asks if anything precious is among them, except shreds that
 // nobody wants, or a treasure that has grown, since a sale doesn't pay that back.

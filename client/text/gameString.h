@@ -62,7 +62,6 @@ inline constexpr char itemEasyDesTip_shred[] = "收集%d个碎片即可合成【
 inline constexpr char BagMaxCapacity[] = "背包占用 %d/%d";
 inline constexpr char ListPageCount[] = "本页 %d 件";
 inline constexpr char ListCurCount[] = "当前数量:%d";
-inline constexpr char forge_GainsGo[] = "有装备洗炼或精炼过，这些成果不会返还，确定继续？";
 inline constexpr char itemData_IsSale[] = "珍贵的物品卖出后无法找回，确定要出售吗？";
 inline constexpr char itemData_IsSaleOfFed[] =
     "有强化过的法宝或经书，卖出后强化不会返还，留作强化材料更划算，确定要出售吗？";

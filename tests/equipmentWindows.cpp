@@ -110,7 +110,7 @@ TEST_F(EquipmentWindows, WhatReforgingBroughtGoesLastAndNotUnasked) {
     openOver(director.runningScene(), zhuanShuZhuangBeiWindow, std::uint16_t{0}, made);
     for (int frame = 0; frame < 10; ++frame) director.frame(0.1f);
     tap(zhuanShuZhuangBeiWindow, "btnGongNeng");
-    EXPECT_EQ(toast(), "有装备洗炼或精炼过，这些成果不会返还。\n确定继续？");
+    EXPECT_EQ(toast(), "洗炼和精炼的成果不会返还。\n确定继续？");
     serve();
     EXPECT_EQ(countItem(account, made), 0u);
 

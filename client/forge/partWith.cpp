@@ -21,7 +21,7 @@ bool isStillWanted(const PlayerItem& piece) {
 void partWith(const std::vector<std::shared_ptr<PlayerItem>>& pieces, std::function<void()> confirmed,
               std::string question) {
     if (std::ranges::any_of(pieces, [](const auto& piece) { return xiLianJingLianData.hasGained(*piece); }))
-        question = "有装备洗炼或精炼过，这些成果不会返还。\n" + (question.empty() ? "确定继续？" : question);
+        question = "洗炼和精炼的成果不会返还。\n" + (question.empty() ? "确定继续？" : question);
     if (question.empty()) return confirmed();
     alert.show(question, Alert::OK_And_CANCEL, std::move(confirmed));
 }

@@ -89,7 +89,7 @@ std::string beforeSmelting(const LianHuaChoice& choice, const std::vector<LianHu
     const bool partners = choice.kind == LianHuaKind::huoBan;
     const std::string lost =
         partners ? juXianTaiData.nameLosses({choice.ids.begin(), choice.ids.end()}) : warnOfFedTreasures(materials);
-    if (precious)
+    if (precious && (partners || lost.empty()))
         return lost + (partners ? GameString::lianHuaLuWindow_LianHuaZiSeHuoBan
                                 : GameString::lianHuaLuWindow_LianHuaZiSeZhuangBei);
     return lost.empty() ? "" : lost + "确定炼化？";

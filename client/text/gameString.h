@@ -176,7 +176,7 @@ inline constexpr char DTTWindow_btnRefresh[] = "是否花费%d元宝立即完成
 inline constexpr char DTT_Refresh[] = "扫荡剩余时间:";
 inline constexpr char DTT_RetCountNo[] = "今日重置次数已用完";
 inline constexpr char DTT_RetNothing[] = "您就在第1层，挑战次数也没少，不用重置";
-inline constexpr char DTT_RetCountTitel[] = "重置将恢复您的挑战次数，并重置回到1层，确定重置？\n打赢过的楼层还能再扫荡";
+inline constexpr char DTT_RetCountTitel[] = "重置将恢复您的挑战次数，并重置回到1层，确定重置？";
 inline constexpr char DTT_RetUnswept[] =
     "重置将恢复您的挑战次数，并重置回到1层，确定重置？\n上面还有%d层没扫荡，扫完再重置才不吃亏";
 inline constexpr char DTT_BuyTimes[] = "是否花费%d元宝购买一次挑战机会？";

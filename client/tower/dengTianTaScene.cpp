@@ -61,6 +61,14 @@ bool needsNoReset() {
            timesCDConfigData.getUseTimes(TCDT_ChallengeCountDTT) == 0;
 }
 
+// Why one begins anew: all that was won before pays again.
+std::string sweepAnew() {
+    std::uint32_t coins = 0;
+    for (int layer = 1; layer < dengTianTaData.getplayerDTTinfo().maxLayer - 1; ++layer)
+        coins += coinsOf(*dengTianTaData.getDTTAvatarImg(layer));
+    return coins ? fmt::format("\n打赢过的楼层再扫荡一遍，又得{}铜钱", coins) : "";
+}
+
 }  // namespace
 
 void DengTianTaScene::build() {
@@ -80,7 +88,7 @@ void DengTianTaScene::build() {
     onTap("btnBuyTimes", [] {
         if (needsNoReset()) return alert.show(GameString::DTT_RetNothing);  // nor one that is gone by midnight
         buyTries(TCDT_ResetCountDTT, TCDT_BuyResetCountDTT, GameString::DTT_BuyTimesRetCountNoFinshing,
-                 GameString::DTT_BuyResets);
+                 GameString::DTT_BuyResets + sweepAnew());
     });
     onTap("btnAward", [this] {
         if (const auto* const awards = dengTianTaData.getAwardSet(now_->layer))
@@ -174,7 +182,7 @@ void DengTianTaScene::reset() {
     if (timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT) <= 0) return alert.show(GameString::DTT_RetCountNo);
     if (needsNoReset()) return alert.show(GameString::DTT_RetNothing);
     const int unswept = dengTianTaData.getplayerDTTinfo().layersToClimb();
-    alert.show(unswept > 0 ? format(GameString::DTT_RetUnswept, unswept) : GameString::DTT_RetCountTitel,
+    alert.show(unswept > 0 ? format(GameString::DTT_RetUnswept, unswept) : GameString::DTT_RetCountTitel + sweepAnew(),
                Alert::OK_And_CANCEL, [] { dengTianTaData.sendDTTResetInfo(); });
 }
 

@@ -6,6 +6,7 @@
 
 inline constexpr int gardenHalls = 4, gardenPlaces = 4;
 inline constexpr int secondPartnerVipLevel = 4;
+inline constexpr std::int64_t meditationLasts = 4 * 3600;
 
 // Exp a minute for each partner who meditates.
 constexpr std::uint32_t gardenExp(int hall) { return hall == 0 ? 40 : 65; }

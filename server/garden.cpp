@@ -28,8 +28,6 @@ using namespace TimesCDType;
 
 namespace {
 
-constexpr std::int64_t meditationLasts = 4 * 3600;
-
 struct Meditation {
     std::array<std::uint32_t, 2> partnerIDs{};
     std::int64_t start = 0, end = 0;  // of the last one

@@ -37,6 +37,13 @@ struct Garden : Morning, Playing {
         serve();
     }
     OwnedPartner& partner() { return partnersOf(account).front(); }
+    // He has the player's level, and so much exp is missing to its end.
+    void nearlyFull(std::uint32_t missing) {
+        givePartnerExp(account, partner(), 1'000'000'000);
+        partner().currExp -= missing;
+        givePartnerExp(account, partner(), 0);
+        serve();
+    }
 
     // The first place that is free, or held by somebody else who may be driven away.
     const ChanYuanPlace* find(bool free) {
@@ -150,11 +157,10 @@ TEST_F(Garden, AClientThatIsASecondAheadLosesNoMinute) {
 TEST_F(Garden, NobodyMeditatesForNothingUnasked) {
     openOver(director.runningScene(), zuoChanWindow, 0);
     const auto sit = [] { zuoChanWindow.layout().get<Layout>("place1")->get<MenuItem>("btnSit")->activate(); };
-    givePartnerExp(account, partner(), 1'000'000'000);
-    serve();
+    nearlyFull(100);
     sit();
     serve();
-    EXPECT_EQ(toast(), GameString::ChanYuan_ExpIsFull);
+    EXPECT_EQ(toast(), format(GameString::ChanYuan_ExpIsFull, 100));
     EXPECT_FALSE(chanYuanData.isMeditating());
     alert.closeHandler();
     account.of<Player>().info.playerLv = 61;
@@ -164,6 +170,20 @@ TEST_F(Garden, NobodyMeditatesForNothingUnasked) {
     sit();
     serve();
     EXPECT_TRUE(chanYuanData.isMeditating()) << "he has room again";
+}
+
+TEST_F(Garden, WhoHasLearntAllThatHeCanLooksIt) {
+    nearlyFull(100);
+    openOver(director.runningScene(), zuoChanWindow, 0);
+    chanYuanData.sendZuoChan(0, 1, nullptr);
+    serve();
+    const auto gained = [] { return zuoChanWindow.layout().get<Layout>("place1")->get<TextLabel>("labExp")->text(); };
+    for (const char* const text : {"+80 经验", "+100 已学满"}) {
+        clock::advance(120);
+        dataChanged();
+        serve();
+        EXPECT_EQ(gained(), text);
+    }
 }
 
 TEST_F(Garden, WhoWinsAnotherPlaceLeavesHisOwn) {

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <limits>
 
 #include "client/bag/whereFrom.h"
 #include "client/battle/battleScene.h"
@@ -110,11 +109,14 @@ void ZuoChanWindow::showPlace(Layout& row, int number) {
 static std::int64_t mostToLearn() {
     const packet::SelfChanYuan& self = chanYuanData.getSelfChanYuanInfo();
     std::int64_t most = 0;
-    for (const std::uint32_t partnerID : {self.partnerID1, self.partnerID2})
-        if (const auto partner = playerInfo.getPartner(partnerID))
-            most = std::max(most, partner->level < playerInfo.getPlayerLv()
-                                      ? std::numeric_limits<std::int64_t>::max()
-                                      : std::int64_t{partner->upgradeNeedExp} - std::int64_t{partner->currExp});
+    for (const std::uint32_t partnerID : {self.partnerID1, self.partnerID2}) {
+        const auto partner = playerInfo.getPartner(partnerID);
+        if (!partner) continue;
+        std::int64_t missing = -std::int64_t{partner->currExp};
+        for (std::uint16_t level = partner->level; level <= playerInfo.getPlayerLv(); ++level)
+            missing += partnerInfoData.getUpGradNeedExpBy(level, partner->partnerItemInfo->quality).value_or(0);
+        most = std::max(most, missing);
+    }
     return most;
 }
 
@@ -125,8 +127,11 @@ std::int64_t ZuoChanWindow::gainedAt(int place) const {
 }
 
 void ZuoChanWindow::showGained() {
-    for (int place = 1; place <= gardenPlaces; ++place)
-        get<Layout>(named("place", place))->setText("labExp", fmt::format("+{} 经验", gainedAt(place)));
+    for (int place = 1; place <= gardenPlaces; ++place) {
+        const std::int64_t exp = gainedAt(place);
+        const bool isFull = placeAt(place).PlayerID == playerInfo.getPlayerID() && exp == mostToLearn();
+        get<Layout>(named("place", place))->setText("labExp", fmt::format("+{} {}", exp, isFull ? "已学满" : "经验"));
+    }
 }
 
 // ---- Taking a place
@@ -136,18 +141,20 @@ static bool hasPartner() {
 }
 
 // What speaks against it and the price are one question.
-static void askAndPay(const char* question, const char* warning, std::function<void()> paid) {
-    if (mostToLearn() <= 0) warning = GameString::ChanYuan_ExpIsFull;
+void ZuoChanWindow::askAndPay(const char* question, std::string warning, std::function<void()> paid) const {
+    // Nobody sits there for hours to learn for a few minutes.
+    const std::int64_t most = mostToLearn();
+    if (2 * most < gardenExp(now_->hall, 0, meditationLasts)) warning = format(GameString::ChanYuan_ExpIsFull, most);
     const std::uint32_t price = timesCDConfigData.getUseCost(TCDT_ChanYuanZuoChan);
-    if (warning && !price) return alert.show(warning, Alert::OK_And_CANCEL, std::move(paid));
-    alert.ConsumePrompt(price, PlayerPoint::PT_GameToken, warning ? std::string(warning) + "\n需要%d铜钱" : question,
+    if (!warning.empty() && !price) return alert.show(warning, Alert::OK_And_CANCEL, std::move(paid));
+    alert.ConsumePrompt(price, PlayerPoint::PT_GameToken, warning.empty() ? question : warning + "\n需要%d铜钱",
                         std::move(paid));
 }
 
 void ZuoChanWindow::sit(int place) {
     if (!hasPartner()) return alert.show(GameString::ChanYuan_SetPartner);
     if (!chanYuanData.getNewChanZuo()) return alert.show(GameString::ChanYuan_SetPartner2);
-    askAndPay(GameString::ChanYuan_SitDown, nullptr, whileOpen([this, place] {
+    askAndPay(GameString::ChanYuan_SitDown, "", whileOpen([this, place] {
                   chanYuanData.sendZuoChan(now_->hall, place, whileOpen([this, place] {
                                                auto* const added =
                                                    get<Layout>(named("place", place))->get<Layout>("added");
@@ -184,7 +191,7 @@ void ZuoChanWindow::seize(int place) {
     const char* const question = chanYuanData.isMeditating() && !leavesCharm
                                      ? "抢夺位置需要花费%d铜钱，\n抢到后会离开现在的座位，确定抢夺？"
                                      : GameString::ChanYuan_QiangWeiZhi;
-    askAndPay(question, leavesCharm ? GameString::ChanYuan_LeavesProtected : nullptr,
+    askAndPay(question, leavesCharm ? GameString::ChanYuan_LeavesProtected : "",
               whileOpen([this, place, name = held.PlayerName] {
                   battleScene.setBattleSource(
                       BattleSource::ChanYuan, [](BattleResult::Value, bool) {}, name);

@@ -1,6 +1,8 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <functional>
+#include <string>
 
 #include "client/garden/chanYuanData.h"
 #include "client/lib/window.h"
@@ -17,6 +19,7 @@ private:
     std::int64_t gainedAt(int place) const;
     void showGained();
 
+    void askAndPay(const char* question, std::string warning, std::function<void()> paid) const;
     void sit(int place);
     void standUp(int place);
     void leaveSeat(int place);

@@ -435,7 +435,7 @@ TEST_F(Challenges, ThePriceOfTheNextOneIsKnownBeforeTheValleyAsksForIt) {
     sceneManage.gotoScene(SceneID::XiuXianSceneID);
     serve();
     tap(xiuXianScene, "btnRuLai");
-    EXPECT_EQ(toast(), format(GameString::XiuXian_ZhaoHuan1, 1000));
+    EXPECT_EQ(toast(), format(GameString::XiuXian_ZhaoHuan1, 1000) + "\n坐金身法座，是3000铜钱和50玉牌");
     alert.closeHandler();
     useTimes(account, TimesCDType::TCDT_XiuXianFoZu);
     serve();

@@ -1,5 +1,7 @@
 #include "client/cultivation/xiuXianData.h"
 
+#include <fmt/format.h>
+
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
 #include "client/common/smallLoading.h"
@@ -19,6 +21,11 @@ const XiuXianPlayer* XiuXianDataModule::getXiuXianPlayerInfo(std::uint64_t playe
 
 bool XiuXianDataModule::getSelfIsXiuXian() const {
     return player_->self && playerInfo.getNowForServerTime() < player_->self->EndTime;
+}
+
+std::string XiuXianDataModule::tenthOf(std::uint32_t cushion) const {
+    const XiuXianRow* const row = xiuXianInfoAry.find(cushion);
+    return row ? fmt::format("{}铜钱和{}玉牌", row->tongQian / 10, row->yuPai / 10) : "";
 }
 
 // ---- The valley. What is paid for costs more each time, so the next question waits for the new price.

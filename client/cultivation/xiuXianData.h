@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "client/lib/onAnswer.h"
@@ -22,6 +23,7 @@ struct XiuXianDataModule {
     bool getSelfIsXiuXian() const;
     const std::vector<packet::FoZuList::Row>& foZuList() const { return player_->foZu; }
     int blessing() const { return player_->blessing; }  // percent
+    std::string tenthOf(std::uint32_t cushion) const;   // what a blessing, or the Buddha, adds to it
 
     void sendXiuXianPlayerList(packet::QueryXiuXianPlayers::Mode mode);
     void sendRefreshZuoDian(std::uint32_t itemID);

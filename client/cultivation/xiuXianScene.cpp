@@ -112,7 +112,9 @@ void XiuXianScene::summonBuddha() {
     const bool full = xiuXianData.foZuList().size() == mostBuddhas;
     alert.ConsumePrompt(
         timesCDConfigData.getUseCost(TCDT_XiuXianFoZu), PlayerPoint::PT_YuanBao,
-        full ? GameString::XiuXian_ZhaoHuan2 : GameString::XiuXian_ZhaoHuan1, whileOpen([this] {
+        full ? GameString::XiuXian_ZhaoHuan2
+             : GameString::XiuXian_ZhaoHuan1 + ("\n坐金身法座，是" + xiuXianData.tenthOf(bestCushion)),
+        whileOpen([this] {
             xiuXianData.sendZhaoHuanFoZu(whileOpen([this] { actionManage.createCCBAction("foZhu", layer(1)); }));
         }));
 }

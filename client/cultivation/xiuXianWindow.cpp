@@ -34,8 +34,10 @@ void XiuXianWindow::pushWindow() {
     if (!open("xiuxianWindows")) return;
     onTap("btnRefresh", unhurried(drawAnother));
     onTap("btnZhuFu", [] {
-        alert.ConsumePrompt(timesCDConfigData.getUseCost(TCDT_XiuXianWish), PlayerPoint::PT_YuanBao,
-                            GameString::XiuXian_ZhuFu, [] { xiuXianData.sendZhuFu(); });
+        alert.ConsumePrompt(
+            timesCDConfigData.getUseCost(TCDT_XiuXianWish), PlayerPoint::PT_YuanBao,
+            GameString::XiuXian_ZhuFu + ("\n按现在的坐垫，是" + xiuXianData.tenthOf(playerInfo.getCurXiuXianID())),
+            [] { xiuXianData.sendZhuFu(); });
     });
     onTap("btnXiuXian", [this] {
         xiuXianData.sendStartXiuXian(playerInfo.getCurXiuXianID());

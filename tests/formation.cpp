@@ -121,9 +121,11 @@ TEST_F(FormationTest, ALevelOpensPlaces) {
 TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     reach(25);
     placed(0, 1, yaksha);
+    EXPECT_TRUE(formationData.lacksSubstitute());
     formationData.sendChageSmallPartner(0, 1, shrimp);
     serve();
     EXPECT_TRUE(formationData.lacksAssistant());
+    EXPECT_FALSE(formationData.lacksSubstitute());  // at this level one has a seat
     formationData.sendSetXianYuan(0, monk);
     serve();
     EXPECT_FALSE(formationData.lacksAssistant());

@@ -35,7 +35,7 @@ bool waitsInLineUp(int system) {
     if (system == SysytemID::HeCheng) return anythingToWear();
     if (wasTrial() || system != SysytemID::BuZhen) return false;
     const bool hasOthers = std::ssize(playerInfo.getSortPartnerAry()) > formationData.getUpFormationNum();
-    return (formationData.getNewUpFormation() && hasOthers) || formationData.lacksAssistant();
+    return (formationData.getNewUpFormation() && hasOthers) || formationData.lacksHelper();
 }
 
 bool fighterCanRise() {

@@ -131,8 +131,17 @@ int FormationDataModule::getUpFormationNum() const { return static_cast<int>(get
 int FormationDataModule::getOpenFormationNum() const { return openSlots(formationLevels, playerInfo.getPlayerLv()); }
 
 bool FormationDataModule::lacksAssistant() const {
-    if (playerInfo.getPlayerLv() < assistantLevel || playerInfo.getPartner(playerInfo.getXianYuanPartnerID()))
-        return false;
+    return playerInfo.getPlayerLv() >= assistantLevel && !playerInfo.getPartner(playerInfo.getXianYuanPartnerID()) &&
+           anybodyIdle();
+}
+
+bool FormationDataModule::lacksSubstitute() const {
+    const Formation bench = getSmallPartnerAry();
+    const auto taken = std::ranges::count_if(bench, [](const auto& seat) { return seat.second != 0; });
+    return taken < openSlots(benchLevels, playerInfo.getPlayerLv()) && anybodyIdle();
+}
+
+bool FormationDataModule::anybodyIdle() const {
     return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
         return partner->MobileItemID != feedingPartner && !isDeployed(partner->partnerID) &&
                checkCanFormation(*partner);

@@ -27,7 +27,10 @@ struct FormationDataModule {
     int getUpFormationNum() const;                         // how many fight
     int getOpenFormationNum() const;                       // how many might, at this level
     bool getNewUpFormation() const { return getUpFormationNum() < getOpenFormationNum(); }
-    bool lacksAssistant() const;  // though somebody might assist who isn't there to be fed
+    // Though somebody might come who isn't there to be fed.
+    bool lacksAssistant() const;
+    bool lacksSubstitute() const;  // on the bench
+    bool lacksHelper() const { return lacksAssistant() || lacksSubstitute(); }
     std::vector<std::uint16_t> getFormationPartnerTemplate() const;  // of those who fight, by place
 
     // What battles take: the open places of the line-up, also in trial mode.
@@ -79,6 +82,7 @@ private:
     Formation mainFor(int race) const;
     Formation lineUpFor(int race) const;
     static Formation present(const Formation& places);
+    bool anybodyIdle() const;
     void placed(int place, std::int64_t heldThere);
 
     struct OfPlayer {

@@ -177,8 +177,9 @@ void JuXianTaiWindow::showHeads() {
         showReward(slot, shown, head.isOpen ? [=, this] { select(number); } : std::function<void()>());
         get(fmt::format("imgFree{}", number))->setVisible(head.isOpen && !partner && number != benchHead);
         get(fmt::format("imgSuo{}", number))->setVisible(!head.isOpen);
-        const bool free = number == assistantHead ? formationData.lacksAssistant()
-                                                  : head.isOpen && !partner && number < assistantHead;
+        const bool free = number == benchHead       ? formationData.lacksSubstitute()
+                          : number == assistantHead ? formationData.lacksAssistant()
+                                                    : head.isOpen && !partner;
         get(fmt::format("imgTiShi{}", number))->setVisible(free || (partner && hasMoreToWear(*partner)));
         setText(fmt::format("openLv{}", number), fmt::format("{}级", head.level));
         get(fmt::format("imgSelected{}", number))->setVisible(number == now_->head);
@@ -307,6 +308,6 @@ void JuXianTaiWindow::showTags(const Partner& partner) {
 }
 
 static const WayIn wayIn({.system = SysytemID::BuZhen, .door = opens(juXianTaiWindow), .waits = [] {
-                              return formationData.getNewUpFormation() || formationData.lacksAssistant() ||
+                              return formationData.getNewUpFormation() || formationData.lacksHelper() ||
                                      anythingToWear();
                           }});

@@ -36,8 +36,10 @@ const SampleWindow lotsOfRaid("lotsAfterRaid", [] {
 });
 
 const SampleWindow lostStage("loseHelpWindow", [] {
-    openOver(sceneManage.getCurrScene(), loseHelpWindow,
-             Defeat{.heroes = heroes, .stage = Defeat::Stage{.name = "火焰山·芭蕉洞", .difficulty = 2}});
+    openOver(
+        sceneManage.getCurrScene(), loseHelpWindow,
+        Defeat{
+            .heroes = heroes, .stage = Defeat::Stage{.name = "火焰山·芭蕉洞", .difficulty = 2}, .rightPower = 139874});
 });
 const SampleWindow lostDuel("loseToPlayer", [] {
     openOver(sceneManage.getCurrScene(), loseHelpWindow,

@@ -12,6 +12,7 @@
 #include "engine/textLabel.h"
 #include "model/altarRules.h"
 #include "model/growthRules.h"
+#include "model/recruitRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
 #include "server/player.h"
@@ -220,6 +221,16 @@ TEST_F(AltarTest, WhoFightsInATrialIsNotOfferedWithoutAQuestion) {
     offerBest();
     EXPECT_EQ(toast(), plain.name + "还在试炼中出战。\n确定献祭？");
     EXPECT_TRUE(playerInfo.getPartner(fighter));
+}
+
+TEST_F(AltarTest, WhoeverOffersAFightersNamesakeReadsThatHeWillNeedHim) {
+    addPartner(account, storyHero);
+    sceneManage.gotoScene(SceneID::XianJiSceneID);
+    serve();
+    offerBest();
+    const std::string wanted = "沉香进阶还用得上同名伙伴。";
+    EXPECT_EQ(xianJiScene.layout().get<TextLabel>("labWorth")->text(), wanted + "献祭可得2400点道魂");
+    EXPECT_EQ(toast(), wanted + GameString::XianJi_XianJiQuality);
 }
 
 TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceBreaksNoBond) {

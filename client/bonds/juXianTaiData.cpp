@@ -59,6 +59,7 @@ std::vector<const XianYuanRow*> JuXianTaiDataModule::bondsLost(const std::vector
 std::string JuXianTaiDataModule::nameLosses(const std::vector<std::int64_t>& partnerIDs) const {
     const auto lost = bondsLost(partnerIDs);
     std::string names = formationData.warnOfTrials(partnerIDs);
+    if (const std::string wanted = formationData.nameWanted(partnerIDs); !wanted.empty()) names += wanted + "\n";
     if (lost.empty()) return names;
     names += "仙缘“" + lost[0]->name + "”";
     if (lost.size() > 1) names += "、“" + lost[1]->name + "”";

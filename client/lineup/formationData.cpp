@@ -299,6 +299,20 @@ std::string FormationDataModule::warnOfTrials(const std::vector<std::int64_t>& p
     return "";
 }
 
+bool FormationDataModule::isTwinOfFighter(const Partner& partner) const {
+    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
+        return other->partnerItemInfo->fuid == partner.partnerItemInfo->fuid && other->partnerNextJinJieInfo &&
+               isDeployed(other->partnerID);
+    });
+}
+
+std::string FormationDataModule::nameWanted(const std::vector<std::int64_t>& partnerIDs) const {
+    for (const std::int64_t partnerID : partnerIDs)
+        if (const auto partner = playerInfo.getPartner(partnerID); partner && isTwinOfFighter(*partner))
+            return partner->partnerItemInfo->name + "进阶还用得上同名伙伴。";
+    return "";
+}
+
 void FormationDataModule::keepTrials() const {
     for (const Trial& trial : trials) keepTrial(trial, present(player_->trials[trial.race]));
 }

@@ -65,6 +65,10 @@ struct FormationDataModule {
     bool fightsInTrial(std::int64_t partnerID) const;
     // A line that begins the question before they leave; empty if none of them fights in a trial.
     std::string warnOfTrials(const std::vector<std::int64_t>& partnerIDs) const;
+    // Another of his name has yet to advance and will need him.
+    bool isTwinOfFighter(const Partner& partner) const;
+    // Says so of the first of them; empty if nobody will need any.
+    std::string nameWanted(const std::vector<std::int64_t>& partnerIDs) const;
     // Stores the line-ups of all trials, which go by the player's name: he has a new one.
     void keepTrials() const;
     // Who inherits somebody's training or equipment takes his places there, if he may; of the main line-up the server

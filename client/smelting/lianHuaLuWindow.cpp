@@ -36,14 +36,6 @@ namespace {
 constexpr int slots = 6, rebirthSlot = 6;
 constexpr LianHuaKind::Value kinds[] = {LianHuaKind::huoBan, LianHuaKind::zhuangBei, LianHuaKind::baoWu};
 
-// Another of his name has yet to advance and will need him.
-bool isTwinOfFighter(const Partner& partner) {
-    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
-        return formationData.isDeployed(other->partnerID) && other->partnerNextJinJieInfo &&
-               other->partnerItemInfo->fuid == partner.partnerItemInfo->fuid;
-    });
-}
-
 // Whether another of his kind, trained no less, stays when he goes with those.
 bool isSpare(const Partner& partner, const std::vector<std::uint32_t>& going) {
     return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
@@ -56,7 +48,8 @@ bool isSpare(const Partner& partner, const std::vector<std::uint32_t>& going) {
 // What the player has to choose himself. Treasures that can be smelted are purple or better, all of them.
 bool isDear(const LianHuaMaterial& one) {
     return one.quality() >= PartnerQuality::gold ||
-           (one.partner && (isTwinOfFighter(*one.partner) || formationData.fightsInTrial(one.partner->partnerID))) ||
+           (one.partner &&
+            (formationData.isTwinOfFighter(*one.partner) || formationData.fightsInTrial(one.partner->partnerID))) ||
            (one.item && isStillWanted(*one.item));
 }
 

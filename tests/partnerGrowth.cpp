@@ -229,6 +229,29 @@ TEST_F(PartnerGrowth, TheMissingTwinIsMadeOfHisPiecesWhereHeIsMissed) {
     EXPECT_EQ(playerInfo.getPartnerShredCountById(217), 0);
 }
 
+TEST_F(PartnerGrowth, NobodySpoilsAFightersNamesakeUnawares) {
+    give(account, {{GetGameItemType::Point, PT_DaoHun, 5000}, {GetGameItemType::Point, PT_GameToken, 500000}});
+    const std::uint32_t twin = recruit(217);
+    serve();
+    openOver(director.runningScene(), partnerJinJieWindow, twin);
+    director.frame(1);
+    tap(partnerJinJieWindow, "btn_Jinjie");
+    EXPECT_EQ(toast(), "沉香进阶还用得上同名伙伴。这位自己进阶后就帮不上了，确定进阶？");
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_EQ(playerInfo.getPartner(twin)->getJinJie(), 1);
+    partnerJinJieWindow.popWindow();
+
+    findPartner(account, hero)->templateID = findPartnerStep(findPartnerTemplate(217)->fuid, 3)->itemID;
+    findPartner(account, hero)->level = 42;
+    sendPartners(account);
+    serve();
+    openOver(director.runningScene(), partnerJinJieWindow, hero);
+    director.frame(1);
+    tap(partnerJinJieWindow, "btn_Jinjie");
+    EXPECT_EQ(toast(), "同名伙伴自己进过阶，去炼化炉重生后才能用");
+}
+
 TEST_F(PartnerGrowth, TheBarOfHisStarsRuns) {
     openOver(director.runningScene(), shengXingWindow, hero);
     director.frame(0);

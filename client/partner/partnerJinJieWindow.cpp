@@ -11,6 +11,7 @@
 #include "client/common/rewardSlot.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
+#include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/portrait.h"
 #include "client/player/playerInfo.h"
@@ -53,6 +54,14 @@ bool canMakeTwin(const Partner& partner) {
     return playerInfo.getPartnerShredCountById(first->itemID) >= static_cast<int>(shredsNeeded(*first));
 }
 
+// One who has risen himself serves only after a rebirth.
+bool hasRisenTwin(const Partner& partner) {
+    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
+        return other->partnerItemInfo->fuid == partner.partnerItemInfo->fuid && other->partnerID != partner.partnerID &&
+               other->getJinJie() > 0 && partnerInfoData.partnerCanDelete(other->partnerID);
+    });
+}
+
 // Says what is missing.
 bool isMet(const Partner& partner, const AdvanceInfo::Need& need) {
     if (need.type == GetGameItemType::Point) return playerInfo.isPointEnough(need.itemid, need.number, true);
@@ -62,8 +71,9 @@ bool isMet(const Partner& partner, const AdvanceInfo::Need& need) {
         alert.show(format(GameString::partner_ItemLost, rewardName({need.type, need.itemid, need.number})));
     else
         alert.show(need.type != GetGameItemType::Partner ? GameString::partner_ShredLost
-                   : canMakeTwin(partner) ? "还缺一位同名伙伴，碎片已经齐了，点他的头像合成"
-                                          : GameString::partner_CanJinJieLost);
+                   : canMakeTwin(partner)  ? "还缺一位同名伙伴，碎片已经齐了，点他的头像合成"
+                   : hasRisenTwin(partner) ? "同名伙伴自己进过阶，去炼化炉重生后才能用"
+                                           : GameString::partner_CanJinJieLost);
     return false;
 }
 
@@ -169,6 +179,9 @@ void PartnerJinJieWindow::advance() {
         partnerInfoData.sendImmolateAdvance(static_cast<std::uint32_t>(now_->partnerID),
                                             whileOpen([this] { risen(); }));
     });
+    if (!partner->getJinJie() && !formationData.isDeployed(partner->partnerID))
+        if (const std::string wanted = formationData.nameWanted({partner->partnerID}); !wanted.empty())
+            return alert.show(wanted + "这位自己进阶后就帮不上了，确定进阶？", Alert::OK_And_CANCEL, send);
     const int lost = levelGivenUp(*partner);
     if (lost <= 1) return send();
     alert.show(format(GameString::partner_TrainedTwin, lost), Alert::OK_And_CANCEL, send);

@@ -290,7 +290,11 @@ TEST_F(LineUpTest, OneTapTellsOfHisOwnPieceThatIsStillPlain) {
     addItem(account, heroesAxe, 1, false);
     sendBag(account);
     wears(hero, swordOfItsGrade, 33);
+    wears(shrimp, heroesAxe, 33);  // who fights, but there is a second one
+    account.of<Player>().info.playerLv = 8;
     tellAll();
+    formationData.sendChangeFormation(0, 3, shrimp);
+    serve();
     putOnTheBest();
     EXPECT_EQ(toast(), "背包里有更好的：先换上，旧的炼化或喂给它，强化不会白费");
 }

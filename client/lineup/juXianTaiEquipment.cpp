@@ -143,7 +143,7 @@ Pieces betterPieces(const Partner& partner) {
     return betterPieces(partner, kept);
 }
 
-// What was made for him, where another fighter wears it and he would be stronger with it.
+// What was made for him, where another fighter wears the only one and he would be stronger with it.
 std::string ownPieceOfAnother(const Partner& partner) {
     const auto worth = [&, now = valuesOf(partner)](const PlayerItem& item) {
         return combatPower(bonusOf(item, partner).addedTo(now));
@@ -152,6 +152,7 @@ std::string ownPieceOfAnother(const Partner& partner) {
         for (const auto& [kind, item] : other->EquipmentBar.PlayerItemTable) {
             const auto worn = partner.EquipmentBar.getPlayerItemByPos(kind);
             if (other->partnerID != partner.partnerID && fights(*other) && isMadeFor(partner, *item) &&
+                !playerInfo.getBag().getPlayerItemByTemplateID(item->ItemTemplateID) &&
                 (!worn || worth(*item) > worth(*worn)))
                 return fmt::format("专属的{}穿在{}身上，卸下才能换来", item->ItemTemplateInfo.itemName,
                                    other->partnerItemInfo->name);

@@ -14,9 +14,9 @@ constexpr bool isSystemHolder(std::uint64_t playerID) { return playerID >> 32 ==
 
 // In percent, once the fight is won.
 constexpr int snatchChance(int quality, bool fromSystemHolder) {
-    if (fromSystemHolder && quality == PartnerQuality::silver) return 35;
+    if (fromSystemHolder && quality == PartnerQuality::silver) return 50;
     if (fromSystemHolder && quality == PartnerQuality::gold) return 25;
-    return 50;
+    return 75;
 }
 
 // So many lost snatches a day give their energy back. Without an end to that, losing on purpose would bring exp and

@@ -160,7 +160,7 @@ TEST_F(SnatchingTest, AfterATreasureIsMadeTheNextOneOfItsPageIsChosen) {
 }
 
 TEST_F(SnatchingTest, AFailedOneIsTriedAgainFromTheLotsUntilTheEnergyIsSpent) {
-    constexpr std::uint16_t goldenShard = 263;  // 15 of 100
+    constexpr std::uint16_t goldenShard = 263;  // a low chance
     do {
         battleScene.popScene();
         setEnergy(2 * energyOfDuel);

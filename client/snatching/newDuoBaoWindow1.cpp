@@ -37,7 +37,7 @@ constexpr int cards = 3;
 constexpr int guardian = 110;  // the picture of those who hold shards for the game
 
 const char* chancePicture(int percent) {
-    return percent >= 50 ? "duobao7.png" : percent >= 30 ? "duobao5.png" : "duobao8.png";
+    return percent >= 75 ? "duobao7.png" : percent >= 50 ? "duobao5.png" : "duobao8.png";
 }
 
 }  // namespace

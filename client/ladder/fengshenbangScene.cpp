@@ -140,5 +140,6 @@ void FengshenbangScene::challenge(std::uint64_t playerID) {
 }
 
 static const WayIn wayIn({.system = SysytemID::FengShenBang, .door = enters(SceneID::FengshenbangSceneID), .waits = [] {
-                              return timesCDConfigData.getRemainTimes(TCDT_FSBChallenge) > 0;
+                              return timesCDConfigData.getRemainTimes(TCDT_FSBChallenge) > 0 &&
+                                     playerInfo.getNaiLi() >= energyOfDuel;
                           }});

@@ -2,12 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 
+#include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/error.h"
 #include "engine/keyboard.h"
 #include "engine/menu.h"
-#include "engine/scrollView.h"
 #include "engine/textLabel.h"
 
 namespace engine {
@@ -63,12 +64,22 @@ Node* takerOf(const std::vector<Weak<Node>>& found, Point point) {
     return taker;
 }
 
-// What a button says, without its numbers: a price may rise from tap to tap, but another word does something else.
+// What shows in a node, without its numbers.
+void addWords(const Node& node, std::string& words) {
+    if (!node.visible()) return;
+    if (const auto* const label = dynamic_cast<const TextLabel*>(&node))
+        std::ranges::copy_if(label->text(), std::back_inserter(words),
+                             [](char letter) { return letter < '0' || letter > '9'; });
+    for (const auto& child : node.children()) addWords(*child, words);
+}
+
+// What a button says, or the row of a list in which it stands: a price may rise from tap to tap, but another word does
+// something else, and another name does it to somebody else.
 std::string wordsOn(const Node* node) {
-    const auto* const button = dynamic_cast<const MenuItem*>(node);
-    const auto* const label = button ? dynamic_cast<const TextLabel*>(button->label()) : nullptr;
-    std::string words = label ? label->text() : "";
-    std::erase_if(words, [](char letter) { return letter >= '0' && letter <= '9'; });
+    const Node* row = node;
+    while (row && !dynamic_cast<const KXDataListItem*>(row)) row = row->parent();
+    std::string words;
+    if (row || dynamic_cast<const MenuItem*>(node)) addWords(row ? *row : *node, words);
     return words;
 }
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/director.h"
 #include "engine/menu.h"
 #include "engine/tableView.h"
+#include "engine/textLabel.h"
 #include "engine/touch.h"
 
 using namespace engine;
@@ -197,6 +198,24 @@ TEST_F(Lists, WhoScrollsARowUnderHisFingerMayTapItAtOnce) {
     tap();
     ASSERT_EQ(taps.size(), 3u);
     EXPECT_EQ(taps[1], 3);
+}
+
+TEST_F(Lists, AQuickClickDoesNothingToWhatHasTakenTheRow) {
+    fill(1);
+    auto* const name = list->item(0)->add(make<TextLabel>("peach, 2 left"));
+    const auto tapSoon = [&] {
+        wait(0.2f);
+        touch.began({100, 250}, true);
+        touch.ended({100, 250});
+        return taps.size();
+    };
+    EXPECT_EQ(tapSoon(), 1u);
+    name->setText("peach, 1 left");
+    EXPECT_EQ(tapSoon(), 2u);
+    name->setText("ginseng, 1 left");
+    EXPECT_EQ(tapSoon(), 2u);
+    wait(0.5f);
+    EXPECT_EQ(tapSoon(), 3u);
 }
 
 TEST_F(Lists, AnErrorInAHandlerDoesntStopTheList) {

@@ -71,7 +71,7 @@ bool isTaught() { return guideWindow.getMainStep() == MainStepType::DuoBao; }
 
 void DuobaoWindow::pushWindow() {
     if (!open("newDuoBaoWin2")) return;
-    offsetNodeByDirection(*get("nodeRight"), 2);
+    for (const char* const edge : {"nodeRight", "nodeClose"}) offsetNodeByDirection(*get(edge), 2);
     addMaskLayer(*get("dialog"), false)->setDepth(-1);
     const auto list = [this] { return get<KXDataList>(tabs[player_->tab].list); };
     onTap("btnPre", [list] { list()->turnToPage(list()->page() - 1); });

@@ -31,7 +31,7 @@ public:
     void takeOver(const Node* node);
 
 private:
-    // Who acts on a tap, and what he says.
+    // Who acts on a tap, and what he or his row says.
     struct Taker {
         Weak<Node> node;
         std::string words;

@@ -18,7 +18,7 @@
 namespace {
 
 struct Draw {
-    std::array<int, 5> chances;  // in percent, from wood to gold
+    std::array<int, 5> chances;  // in percent, from wood to gold; the inn names the best
     packet::Reward price;
     int free = 0;  // the counter whose wait ends with a free draw
 };

@@ -51,7 +51,7 @@ void GetPartnerNotice::refresh(const PartnerItemInfo& partner) {
     setText("labCost", byToken ? fmt::format("再次招募需要1个招募令（拥有{}个）", recruitTokens())
                                : fmt::format("再次招募需要{}元宝", drawPrice(kind_)));
     get<Node>("labLeftTime")->setVisible(kind_ == XianGuanHuoBanType::YuanBao288);
-    setText("labLeftTime", fmt::format("再招募{}次必得稀有伙伴", drawsBeforeRare() + 1));
+    setText("labLeftTime", fmt::format("再招募{}次必得金色伙伴", drawsBeforeRare() + 1));
     auto* confirm = get<MenuItem>("btnQueDing");
     confirm->setPosition(again ? confirm->position().x : get<Node>("nodeButton")->size().width / 2,
                          confirm->position().y);

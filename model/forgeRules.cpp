@@ -99,6 +99,15 @@ NextLevels nextLevels(const ItemTemplateRow& piece, int level, int wanted, int l
     return next;
 }
 
+TreasureLevel grownBy(std::uint64_t exp, int level, int cap) {
+    for (; level < cap; ++level) {
+        const StrengthExpInfo* const next = strengthExpInfoAry.find(static_cast<std::uint32_t>(level) + 1);
+        if (!next || exp < next->exp) break;
+        exp -= next->exp;
+    }
+    return {level, exp};
+}
+
 const BaoWuJingLianInfo* findRefinement(const ItemTemplateRow& treasure, int level) {
     return level > 0
                ? engine::lookUp(*refinements, std::tuple<int, int, int>(treasure.subType, treasure.quality, level))

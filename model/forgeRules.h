@@ -48,6 +48,13 @@ NextLevels nextLevels(const ItemTemplateRow& piece, int level, int wanted, int l
 // nothing tells where the player stands: the lower price holds in both.
 std::uint32_t feedingPrice(const ItemTemplateRow& treasure, int level, std::uint32_t eaten, std::uint32_t exp);
 
+struct TreasureLevel {
+    int level = 0;
+    std::uint64_t exp = 0;  // towards the next one
+};
+// How far a treasure gets with so much exp. What is more waits until the player's level lets it grow on.
+TreasureLevel grownBy(std::uint64_t exp, int level, int cap);
+
 // --- Refining
 constexpr int lastRefinement = 10;
 constexpr int refiningLevel = 34;  // of the player

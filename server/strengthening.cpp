@@ -67,13 +67,9 @@ Meal mealOf(Account& account, const Piece& piece, const packet::StrengthenFaBao&
 }
 
 void grow(const Piece& piece, std::uint64_t exp, int cap) {
-    exp += piece.strengthenExp;
-    for (; piece.strengthenLv < cap; ++piece.strengthenLv) {
-        const StrengthExpInfo* const next = strengthExpInfoAry.find(piece.strengthenLv + 1u);
-        if (!next || exp < next->exp) break;
-        exp -= next->exp;
-    }
-    piece.strengthenExp = static_cast<std::uint32_t>(exp);
+    const TreasureLevel grown = grownBy(piece.strengthenExp + exp, piece.strengthenLv, cap);
+    piece.strengthenLv = static_cast<std::uint16_t>(grown.level);
+    piece.strengthenExp = static_cast<std::uint32_t>(grown.exp);
 }
 
 void feed(Account& account, const packet::StrengthenFaBao& request) {

@@ -257,6 +257,7 @@ TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {
     serve();
     // The pearl with its two levels, and the two scraps; not what refining takes, nor what one would miss.
     EXPECT_EQ(text(faBaoJingShuQHWindow, "digital_Exp"), "+1000");
+    EXPECT_EQ(text(faBaoJingShuQHWindow, "labelLVAfter1"), "LV.4") << "as it will be";
     const auto* const price = faBaoJingShuQHWindow.layout().get("digital_tongQian2");
     EXPECT_EQ(price->get<BitmapLabel>("number")->text(), "1500") << "500 for each, as in the furnace";
     tap(faBaoJingShuQHWindow, "btnQiangHua2");

@@ -34,7 +34,8 @@ void FaBaoJingShuQHWindow::closed() { faBaoJingShuSelectWindow.setSelectItemAry(
 void FaBaoJingShuQHWindow::showData() {
     const auto treasure = itemData.findItem(now_->itemID);
     if (!treasure) return;
-    showStrengthening(layout(), *treasure, treasure->StrengthenLv);
+    showStrengthening(layout(), *treasure, treasure->StrengthenLv,
+                      levelAfter(*treasure, faBaoJingShuSelectWindow.getSelectItemAry(*treasure)));
     showExp(*treasure);
     showMaterials(*treasure);
 }

@@ -31,6 +31,13 @@ std::uint32_t feedingPrice(const PlayerItem& treasure, const Treasures& eaten) {
                         materialExp(eaten));
 }
 
+int levelAfter(const PlayerItem& treasure, const Treasures& eaten) {
+    if (eaten.empty()) return treasure.StrengthenLv + 1;
+    return grownBy(std::uint64_t{materialExp(eaten)} + treasure.StrengthenExp, treasure.StrengthenLv,
+                   highestStrengthening(playerInfo.getPlayerLv()))
+        .level;
+}
+
 bool refinesOthers(const PlayerItem& treasure) {
     constexpr std::uint16_t forRefining[] = {104, 112};
     return std::ranges::count(forRefining, treasure.ItemTemplateID) > 0;

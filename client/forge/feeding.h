@@ -15,6 +15,8 @@ std::uint32_t materialExp(const PlayerItem& treasure);
 std::uint32_t materialExp(const Treasures& treasures);
 // Coins for the treasure that eats them.
 std::uint32_t feedingPrice(const PlayerItem& treasure, const Treasures& eaten);
+// The level that they bring it to; the next one while nothing is chosen.
+int levelAfter(const PlayerItem& treasure, const Treasures& eaten);
 
 // Those that make others better: they are kept for refining.
 bool refinesOthers(const PlayerItem& treasure);

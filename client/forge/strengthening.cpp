@@ -41,14 +41,14 @@ bool mayStrengthen(const PlayerItem& piece) {
     return false;
 }
 
-void showStrengthening(Layout& window, const PlayerItem& piece, int level) {
+void showStrengthening(Layout& window, const PlayerItem& piece, int level, int next) {
     const ItemTemplate& info = piece.ItemTemplateInfo;
     showReward(window.get("imgItemIcon"), {GetGameItemType::Item, info.itemID, 1}, nullptr);
     window.setText("labelItemName", info.itemName);
     window.get("labelItemName")->setColor(getColorByQuality(info.quality));
     window.setText("digital_pingJi", fmt::to_string(info.pinji));
     window.setText("labelLVBefore1", fmt::format("LV.{}", level));
-    window.setText("labelLVAfter1", fmt::format("LV.{}", level + 1));
+    window.setText("labelLVAfter1", fmt::format("LV.{}", next));
     window.setText("labelMostLv", fmt::format("{}/{}", level, highestStrengthening(playerInfo.getPlayerLv())));
     const bool last = isLastStrengthening(level);
     window.get("nodeNextLv")->setVisible(!last);
@@ -59,7 +59,7 @@ void showStrengthening(Layout& window, const PlayerItem& piece, int level) {
         window.get(fmt::format("nodeAttAfter{}", i + 1))->setVisible(!last);
         window.setText(fmt::format("labelAttBefore{}", i + 1), rows[i].label + fmt::to_string(rows[i].value));
         window.setText(fmt::format("labelAttAfter{}", i + 1),
-                       fmt::to_string(std::int64_t{rows[i].value} + rows[i].growth));
+                       fmt::to_string(rows[i].value + std::int64_t{rows[i].growth} * (next - level)));
     }
 }
 

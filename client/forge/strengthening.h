@@ -3,8 +3,8 @@
 
 struct PlayerItem;
 
-// What both windows for strengthening show: a piece at a level, and what another level adds.
-void showStrengthening(engine::Layout& window, const PlayerItem& piece, int level);
+// What both windows for strengthening show: a piece at a level, and at the one that it gets to.
+void showStrengthening(engine::Layout& window, const PlayerItem& piece, int level, int next);
 // Whether no piece ever goes beyond that level, as the player has reached his own last one.
 bool isLastStrengthening(int level);
 // Whether the player's level lets the piece grow; says so if not.

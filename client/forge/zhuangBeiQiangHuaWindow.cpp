@@ -40,7 +40,7 @@ void ZhuangBeiQiangHuaWindow::showData() {
     const auto item = itemData.findItem(now_->itemID);
     if (!item) return;
     if (!now_->playing) now_->level = item->StrengthenLv;
-    showStrengthening(layout(), *item, now_->level);
+    showStrengthening(layout(), *item, now_->level, now_->level + 1);
     showPurse(get("purse"), PlayerPoint::PT_GameToken);
     showPrice(get("digital_tongQian"), PlayerPoint::PT_GameToken, nextCost(*item, now_->level));
     // Of the ten, so many as the coins pay. They pause at the player's own level.

@@ -36,11 +36,11 @@ NextLevels levelsAhead(const PlayerItem& item, int wanted) {
 
 bool eats(const PlayerItem& item) { return item.ItemTemplateInfo.subType == EquipmentType::FaBao; }
 
-// "攻击:120 +8": what it has, and what the next level adds.
-std::string describeGrowth(const PlayerItem& item) {
+// "攻击:120 +8": what it has, and what it gains by the level that it gets to.
+std::string describeGrowth(const PlayerItem& item, int next) {
     const auto attributes = getAttStringAry(item.ItemTemplateInfo, item.StrengthenLv);
     const bool grows = !attributes.empty() && attributes[0].growth > 0 && !isLastStrengthening(item.StrengthenLv);
-    return firstAttribute(item) + (grows ? fmt::format(" +{}", attributes[0].growth) : "");
+    return firstAttribute(item) + (grows ? fmt::format(" +{}", attributes[0].growth * (next - item.StrengthenLv)) : "");
 }
 
 // Here nothing grows above the player; says so if that is in the way.
@@ -68,7 +68,8 @@ void BaGuaLuWindow::showStrengthening() {
     get("nodeCoins")->setVisible(!item || !eats(*item));
     get("nodeFeed")->setVisible(item && eats(*item));
     setText("leftLabEquipLv", item && item->StrengthenLv ? fmt::format("+{}", item->StrengthenLv) : "");
-    setText("labItemSkill", item ? describeGrowth(*item) : "给伙伴穿上装备，就能在这里强化");
+    setText("labItemSkill",
+            item ? describeGrowth(*item, levelAfter(*item, chosenMaterials())) : "给伙伴穿上装备，就能在这里强化");
     get("growth")->setVisible(item && isTreasure(item->ItemTemplateInfo));  // nothing else has exp
     for (const char* const button : {"btnRongLian", "btnAutoRongLian"}) {
         get<MenuItem>(button)->setEnabled(item != nullptr);

@@ -54,9 +54,7 @@ void BaGuaLuWindow::showData() {
 
 void BaGuaLuWindow::showHints() {
     get("tabBtnXiangQian_tishi")->setVisible(baGuaLuData.anyGemFits());
-    get("tabBtnHeCheng_tishi")->setVisible(std::ranges::any_of(baGuaLuData.getBaoShiAry(), [](const Item& gem) {
-        return enoughGems(gem->ItemTemplateID) && playerInfo.getGold() >= ruleOf(gem->ItemTemplateID)->tongqian;
-    }));
+    get("tabBtnHeCheng_tishi")->setVisible(std::ranges::any_of(baGuaLuData.getBaoShiAry(), composes));
 }
 
 // ---- Who wears what

@@ -1,6 +1,8 @@
 // Several gems become a better one.
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/bag/itemData.h"
 #include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemTemplateData.h"
@@ -24,10 +26,18 @@ bool BaGuaLuWindow::enoughGems(std::uint16_t gemID) {
     return rule && playerInfo.getBag().getPlayerItemNumByItemTemplateID(gemID) >= rule->number;
 }
 
+bool BaGuaLuWindow::composes(const Item& gem) {
+    return enoughGems(gem->ItemTemplateID) && playerInfo.getGold() >= ruleOf(gem->ItemTemplateID)->tongqian;
+}
+
+// Those that the tab's dot calls for stand in front: there may be dozens.
 void BaGuaLuWindow::showComposing() {
+    auto gems = baGuaLuData.getBaoShiAry();
+    std::ranges::stable_partition(gems, composes);
     setText("labNoGems", GameString::baGuaLuWindow_noGems);
-    get<KXDataList>("scrollHeCheng")->showRows(baGuaLuData.getBaoShiAry(), [this](Layout& row, const Item& gem) {
+    get<KXDataList>("scrollHeCheng")->showRows(gems, [this](Layout& row, const Item& gem) {
         row.get("imgFangDaJing")->setVisible(gem->ItemID == now_->gemItemID);
+        row.get("imgTiShi")->setVisible(composes(gem));
         showReward(row.get("item"),
                    {GetGameItemType::Item, gem->ItemTemplateID, static_cast<std::uint32_t>(gem->Count)},
                    [=, this] { tapGem(gem); });

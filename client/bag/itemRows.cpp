@@ -71,7 +71,9 @@ std::string contentsOf(const ItemTemplate& info) {
 
 std::string describeThing(const PlayerItem& item) {
     const ItemTemplate& info = item.ItemTemplateInfo;
-    if (info.type == ItemType::EmbedGem) return fmt::format("{}，在八卦炉镶嵌\n{}", gemAttributes(item, " "), info.des);
+    if (info.type == ItemType::EmbedGem)
+        return fmt::format("{}{}，在八卦炉镶嵌\n{}", gemAttributes(item, " "), info.baoji ? "\n百点为1%" : "",
+                           info.des);
     if (info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::Gifts)
         return fmt::format("送给名将，好感+{}\n{}", info.getPointCount, info.des);
     const std::string contents = contentsOf(info);

@@ -230,7 +230,7 @@ TEST_F(AltarTest, WhoeverOffersAFightersNamesakeReadsThatHeWillNeedHim) {
     offerBest();
     const std::string wanted = "沉香进阶还用得上同名伙伴。";
     EXPECT_EQ(xianJiScene.layout().get<TextLabel>("labWorth")->text(), wanted + "献祭可得2400点道魂");
-    EXPECT_EQ(toast(), wanted + GameString::XianJi_XianJiQuality);
+    EXPECT_EQ(toast(), wanted + "\n" + GameString::XianJi_XianJiQuality);
 }
 
 TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceBreaksNoBond) {

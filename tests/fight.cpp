@@ -370,13 +370,6 @@ const Case buffs[] = {
          f.talent(1, BuffType::QiangShi, 10), f.life = {{1, 5000}, {7, 1}};
      },
      "1>7:700 1^1000 1@4; 1 has 6000; 7 has 0"},
-    {"QiangShi, also for whom Batter fells",
-     {1, 7, 8},
-     [](Field& f) {
-         f.talent(1, BuffType::QiangShi, 10), f.talent(1, BuffType::Batter), f.useSkill();
-         f.life = {{1, 5000}, {7, 2000}};
-     },
-     "1s5>7:1700,7:700 1^1000 1@0; 1 has 6000; 7 has 0"},
     {"FengXian",
      {1, 7, 8},
      [](Field& f) {

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/lookUp.h"
 #include "model/battle/buffTouch.h"
 
 namespace {
@@ -68,14 +67,7 @@ void makeCritical(BuffTouch& touch) {
 void strikeAgain(BuffTouch& touch) {
     Fight::Fighters targets;
     for (const BeAttackInfo* hit : touch.hits()) targets.push_back(&touch.fighterOf(*hit));
-    std::int64_t fallen = 0;
-    for (BattleMobilerData* target : targets) {
-        touch.strikeAgain(*target);
-        fallen += target->CurHP <= 0;
-    }
-    // Who feeds on the fallen did so before these blows.
-    const BattleBuff* const hunger = engine::lookUp(touch.carrier.BuffTable, BuffType::QiangShi);
-    if (hunger && fallen) touch.heal(touch.carrier, fallen * (touch.carrier.HP * hunger->BufferModulus / 100));
+    for (BattleMobilerData* target : targets) touch.strikeAgain(*target);
 }
 
 void setTargetsOnFire(BuffTouch& touch) {

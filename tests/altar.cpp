@@ -228,9 +228,7 @@ TEST_F(AltarTest, WhoeverOffersAFightersNamesakeReadsThatHeWillNeedHim) {
     sceneManage.gotoScene(SceneID::XianJiSceneID);
     serve();
     offerBest();
-    const std::string wanted = "沉香进阶还用得上同名伙伴。";
-    EXPECT_EQ(xianJiScene.layout().get<TextLabel>("labWorth")->text(), wanted + "献祭可得2400点道魂");
-    EXPECT_EQ(toast(), wanted + "\n" + GameString::XianJi_XianJiQuality);
+    EXPECT_EQ(toast(), std::string("沉香进阶还用得上同名伙伴。\n") + GameString::XianJi_XianJiQuality);
 }
 
 TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceBreaksNoBond) {

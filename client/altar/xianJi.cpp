@@ -85,8 +85,7 @@ void XianJiScene::showOfferings() {
         const auto partner = playerInfo.getPartner(partnerID);
         return partner && isForFeeding(*partner);
     });
-    setText("labWorth", worth ? formationData.nameWanted({now_->offerings.begin(), now_->offerings.end()}) +
-                                    fmt::format("献祭可得{}点道魂{}", worth, wastes ? "，人参娃娃更宜传授经验" : "")
+    setText("labWorth", worth ? fmt::format("献祭可得{}点道魂{}", worth, wastes ? "，人参娃娃更宜传授经验" : "")
                               : "请闲下来的伙伴上祭坛，化作道魂");
 }
 
@@ -131,13 +130,11 @@ void XianJiScene::offer() {
     alert.show(question, Alert::OK_And_CANCEL, whileOpen([=, this] { immolate(partnerIDs, false); }));
 }
 
-// Of each kind that an active bond needs, the best stays, and so does whom a trial or a fighter's advance needs.
+// Of each kind that an active bond needs, the best stays, and so does who fights in a trial.
 std::vector<std::int64_t> XianJiScene::cheapOnes() const {
     std::vector<std::int64_t> partnerIDs;
     for (const auto& partner : mayBeOffered()) {
-        if (!isCheap(*partner) || obstacleOf(*partner) || formationData.fightsInTrial(partner->partnerID) ||
-            formationData.isTwinOfFighter(*partner))
-            continue;
+        if (!isCheap(*partner) || obstacleOf(*partner) || formationData.fightsInTrial(partner->partnerID)) continue;
         partnerIDs.push_back(partner->partnerID);
         if (!juXianTaiData.bondsLost(partnerIDs).empty()) partnerIDs.pop_back();
     }

@@ -108,7 +108,7 @@ std::vector<std::int64_t> sparePartners(std::int64_t partnerID) {
     const std::size_t lost = juXianTaiData.bondsLost(leaving).size();
     for (const auto& partner : playerInfo.getConsumePartnerAry(partnerID)) {
         if (chanYuanData.meditates(partner->partnerID) || formationData.fightsInTrial(partner->partnerID) ||
-            formationData.isTwinOfFighter(*partner) || partnerInfoData.getPartnerIsHave(partner->partnerID) ||
+            partnerInfoData.getPartnerIsHave(partner->partnerID) ||
             ((partner->level > 1 || juXianTaiData.mayStillBond(*partner)) && !hasEqual(*partner, leaving)))
             continue;
         leaving.push_back(partner->partnerID);

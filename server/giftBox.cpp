@@ -1,6 +1,7 @@
 #include "server/giftBox.h"
 
 #include <algorithm>
+#include <iterator>
 #include <map>
 #include <set>
 
@@ -84,6 +85,9 @@ void claimFromGiftBox(Account& account, int awardType, int point) {
 }
 
 void grant(Account& account, const std::vector<packet::Reward>& gains, const std::string& title, bool show) {
-    const bool fits = std::ranges::all_of(gains, [&](const auto& gain) { return pointHasRoom(account, gain); });
-    if (!fits || !give(account, gains, show)) putIntoGiftBox(account, gains, title);
+    std::vector<packet::Reward> waiting;
+    std::ranges::copy_if(gains, std::back_inserter(waiting), [&](const packet::Reward& gain) {
+        return !pointHasRoom(account, gain) || !give(account, gain, show);
+    });
+    if (!waiting.empty()) putIntoGiftBox(account, waiting, title);
 }

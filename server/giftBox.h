@@ -12,5 +12,5 @@ void putIntoGiftBox(Account& account, const std::vector<packet::Reward>& gains, 
                     int awardType = 0);
 // Gives the player such a point of that award, if it waits there.
 void claimFromGiftBox(Account& account, int awardType, int point);
-// Gives at once; without room in bag, purse or list of partners all of it goes into the gift box.
+// Gives at once; what finds no room in bag, purse or list of partners goes into the gift box.
 void grant(Account& account, const std::vector<packet::Reward>& gains, const std::string& title, bool show = true);

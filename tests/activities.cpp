@@ -7,6 +7,7 @@
 #include "client/activities/activityScene.h"
 #include "client/awards/awardData.h"
 #include "client/awards/dengJiJiangLiWindow.h"
+#include "client/awards/liWuHeWindow.h"
 #include "client/awards/qianDaoWindow.h"
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
@@ -131,15 +132,20 @@ TEST_F(Activities, AnAwardWithoutRoomWaitsInTheGiftBoxAndIsTakenOnce) {
     awardData.sendZaiXianActivity();
     serve();
     const auto& rewards = awardOf(onlineAwards(), 1);
-    ASSERT_EQ(awardData.getGifts().size(), rewards.size());
-    const auto item = std::ranges::find_if(
-        awardData.getGifts(), [](const auto& gift) { return gift.second.reward.type == GetGameItemType::Item; });
-    ASSERT_NE(item, awardData.getGifts().end());
-    const auto [gift, reward] = std::pair(item->first, item->second.reward);
+    ASSERT_GT(rewards.size(), 1u);
+    ASSERT_EQ(awardData.getGifts().size(), 1u) << "the points need no room";
+    const auto [gift, reward] =
+        std::pair(awardData.getGifts().begin()->first, awardData.getGifts().begin()->second.reward);
     const std::uint32_t before = countItem(account, reward.itemID);
     playerInfoData.sendReceiveAward(gift);
     serve();
     EXPECT_FALSE(awardData.getGifts().at(gift).yiLingQu) << "there is no room yet";
+    putIntoGiftBox(account, {packet::points(PT_GameToken, 1)}, "");
+    serve();
+    openOver(director.runningScene(), LiWuHeWindow);
+    LiWuHeWindow.layout().get<KXDataList>("giftList")->item(1)->get<MenuItem>("btnLingQu")->activate();
+    serve();
+    EXPECT_TRUE(awardData.getGifts().rbegin()->second.yiLingQu) << "for coins there is";
 
     takeItem(account, 1, 5);
     EXPECT_GT(firstEmptyPos(account), 0);

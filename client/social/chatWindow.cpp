@@ -191,6 +191,9 @@ void ChatWindow::showLine(Layout& row, const ChatLine& line, bool chosen) {
 // unless the player is writing to somebody.
 void ChatWindow::chooseLine(Point tapped) {
     if (!player_->stretched) return;
+    // Beside the panel; a list may be thrown off its upper and lower edge.
+    const Node* const panel = get("panel");
+    if (panel->toNodeSpace(tapped).x > panel->size().width) stretch(false);
     const ChatTab::Value tab = chatData.getCurrentTab();
     const KXDataList* const list = linesOf(layout(), tab);
     now_->chosenLine = 0;

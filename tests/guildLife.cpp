@@ -385,6 +385,23 @@ TEST_F(GuildLife, WhatAMateBuildsAndBuysShowsAtOnce) {
     EXPECT_EQ(remainingOf(*xianMengShopData.getXMShopDataById(treasure.id)), remainingOf(treasure) - 1);
 }
 
+TEST_F(GuildLife, WhoIsTooLateForTheLastTreasureReadsIt) {
+    xianMengShopData.sendXianMengShopInfo(XMShopType::ZhenPin);
+    serve();
+    const XMShopGoods treasure = *xianMengShopData.getXMShopDataByType(XMShopType::ZhenPin).at(0);
+    Guild& guild = *guildOf(account);
+    guild.info.shangDianLv = treasure.XMLeve;
+    guild.treasuresSold[treasure.id] = treasure.xianGouCount - 1;
+    givePoint(*other.account, PlayerPoint::PT_GongXian, treasure.price);
+    givePoint(account, PlayerPoint::PT_GongXian, treasure.price);
+    ask(packet::BuyXMShopItem{treasure.id, 1});
+    EXPECT_EQ(toast(), "");
+    xianMengShopData.sendXMShopBuyInfo(treasure.id, 1);  // tapped before he saw it
+    serve();
+    EXPECT_EQ(toast(), "最后一件被同盟抢先换走了");
+    EXPECT_EQ(pointOf(account, PlayerPoint::PT_GongXian), treasure.price);
+}
+
 TEST_F(GuildLife, WhoComesBackTheSameDayHasBuiltAlready) {
     givePoint(account, PlayerPoint::PT_GameToken, 20000);
     const auto contributionAfterBuilding = [this] {

@@ -1,5 +1,6 @@
 #include "client/shops/xianMengShopData.h"
 
+#include "client/common/alert.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/smallLoading.h"
 #include "client/net/netEventListeners.h"
@@ -33,6 +34,8 @@ const Receives<&XianMengShopDataModule::receiveXMShopBuyInfo> receivesPurchase{x
 void XianMengShopDataModule::receiveXMShopBuyInfo(const packet::XMShopItemBought& answer) {
     for (XMShopGoods& goods : player_->goods) {
         if (goods.id != answer.goodsID) continue;
+        // What others buy is told as it happens: only a refused purchase changes nothing.
+        if (!remainingOf(goods) && answer.yiGouCount == goods.yiGouCount) alert.show("最后一件被同盟抢先换走了");
         goods.yiGouCount = answer.yiGouCount;
         goods.GRXianGouCount = answer.GRXianGouCount;
     }

@@ -70,6 +70,8 @@ void NewDuoBaoWindow1::showData() {
     setText("yuanbao", fmt::to_string(playerInfo.getYuanBao()));
     setText("yuPai", fmt::to_string(playerInfo.getYuPai()));
     setText("naiLi", fmt::to_string(playerInfo.getNaiLi()));
+    // One at a time each victory pays thousands of coins.
+    if (playerInfo.getPlayerLv() >= snatchTenLevel) setText("cost", "每次消耗2点耐力，抢十次不给铜钱和经验");
     setText("energyPrice", fmt::to_string(timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyNaiLi)));
     setText("boughtEnergy", fmt::format("购买{}点耐力", boughtEnergy));
     setText("potionCount",

@@ -51,11 +51,11 @@ void XiuXianWindow::pushWindow() {
 }
 
 void XiuXianWindow::showData() {
-    // The amounts below are those of the cushion alone.
+    // The amounts below hold the blessing, but not what the Buddha adds.
     const auto buddhas = std::ranges::count_if(xiuXianData.foZuList(),
                                                [](const auto& buddha) { return secondsLeft(buddha.endTime) > 0; });
     setText("labNote", buddhas ? fmt::format("佛祖正在讲法，所得再多{}%；收获到礼物盒里领", buddhas * 10)
-                               : "坐垫靠运气换来，越往右收获越多；收获到礼物盒里领");
+                               : "坐垫靠运气换来；收获到礼物盒里领");
     const int chosen = playerInfo.getCurXiuXianID();
     const PartnerItemInfo* const head = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg());
     for (int cushion = 1; cushion <= bestCushion; ++cushion) {
@@ -75,8 +75,11 @@ void XiuXianWindow::showData() {
             ->setVisible(playerInfo.getBag().getPlayerItemByTemplateID(charmFor(seat)) != nullptr);
     if (const XiuXianRow* const row = xiuXianData.xiuXianInfoAry.find(static_cast<std::uint32_t>(chosen))) {
         setText("labTime", fmt::format("{}分钟", row->useTime));
-        setText("labTongQian", fmt::to_string(row->tongQian));
-        setText("labYuPai", fmt::to_string(row->yuPai));
+        const auto blessed = [](std::uint32_t amount) {
+            return fmt::to_string(std::int64_t{amount} * (100 + xiuXianData.blessing()) / 100);
+        };
+        setText("labTongQian", blessed(row->tongQian));
+        setText("labYuPai", blessed(row->yuPai));
     }
     setText("labZhuFu", fmt::format("{}%", xiuXianData.blessing()));
     get<MenuItem>("btnZhuFu")->setEnabled(xiuXianData.blessing() < mostBlessing);

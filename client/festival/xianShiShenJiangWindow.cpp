@@ -57,7 +57,7 @@ void XianShiShenJiangWindow::showData() {
     if (!partner) return;
     showPortrait(layout(), "card", "imgPartner", *partner);
     setText("labPartnerName", partner->name);
-    setText("labSure", fmt::format("在此必得{}，平时每次{}%", partner->name, bestDrawChances.back()));
+    setText("labSure", fmt::format("在此必得{}，平时每次{}%", partner->name, drawChances[YuanBao288].back()));
     get("labPartnerName")->setColor(getInkByQuality(partner->quality));
     tellOf("btnPartnerDetail", stages.front().partner);
 }

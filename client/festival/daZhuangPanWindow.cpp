@@ -69,6 +69,8 @@ void DaZhuangPanWindow::showData() {
     get("btnUseOneTime")->setVisible(cost);
     get("cost")->setVisible(cost);
     showPrice(get("cost"), PT_YuanBao, cost);
+    // Ten are turned only after the free one.
+    get("costTen")->setVisible(cost);
     showPrice(get("costTen"), PT_YuanBao, costOf(true));
     get<Digital>("playerYuBao")->SetNumber(balances().yuanBao);
     const bool over = !activityData.checkActivityOpening(ActivityID::AID_DaZhuangPan);
@@ -76,6 +78,7 @@ void DaZhuangPanWindow::showData() {
         get<MenuItem>(button)->setEnabled(!now_->spinning);
         get<MenuItem>(button)->setRefusing(over);
     }
+    get<MenuItem>("btnUseTenTime")->setRefusing(over || !cost);
 }
 
 void DaZhuangPanWindow::spin(bool ten) {

@@ -177,6 +177,21 @@ TEST_F(Forge, TheFurnaceTakesWhatItShowsAndStopsAtThePlayersLevel) {
     EXPECT_EQ(text(itemDetailedWindow, "labStrengthAtt"), "lv:13/26") << "it tells of this very knife";
 }
 
+TEST_F(Forge, TheFurnaceStrengthensAsOftenAsTheCoinsPay) {
+    record().playerLv = 13;
+    record().gold = 300;
+    const std::uint32_t sword = put(knife);
+    wear(sword, EquipmentType::Weapon);
+    openOver(director.runningScene(), baGuaLuWindow);
+    pass(1);
+    const std::string shown = baGuaLuWindow.layout().get("labTongQian1")->get<BitmapLabel>("number")->text();
+    tap(baGuaLuWindow, "btnAutoRongLian");
+    serve();
+    EXPECT_GT(item(sword).StrengthenLv, 1);
+    EXPECT_LT(item(sword).StrengthenLv, 10);
+    EXPECT_EQ(shown, std::to_string(300 - playerInfo.getGold()));
+}
+
 TEST_F(Forge, TheFurnaceFeedsNoTreasureThatHasReachedThePlayersLevel) {
     record().playerLv = 13;
     record().gold = 1000000;

@@ -160,7 +160,7 @@ TEST_F(AltarTest, NobodyLosesATrainedDonorWithoutBeingAsked) {
     EXPECT_TRUE(playerInfo.getPartner(donorID));
 }
 
-TEST_F(AltarTest, NobodyLosesWhatAnAdvanceCostWithoutBeingAsked) {
+TEST_F(AltarTest, NobodyLosesAnAdvancedPartnerWithoutBeingAsked) {
     const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(23);
     ASSERT_LT(steps[1]->quality, PartnerQuality::silver);
     const std::uint32_t risen = addPartner(account, steps[1]->itemID)->partnerID;
@@ -173,7 +173,7 @@ TEST_F(AltarTest, NobodyLosesWhatAnAdvanceCostWithoutBeingAsked) {
         pass();
     }
     offerBest();
-    EXPECT_EQ(toast(), "进阶用掉的40点道魂，去炼化炉花20元宝重生才能拿回。确定献祭？");
+    EXPECT_EQ(toast(), "再用道魂修炼，要花同样多的铜钱。确定献祭？");
     EXPECT_TRUE(playerInfo.getPartner(risen));
 }
 

@@ -89,54 +89,51 @@ void XianJiScene::showOfferings() {
                               : "请闲下来的伙伴上祭坛，化作道魂");
 }
 
-// What their advances have used up, and what a rebirth would cost that brings it back; nothing if nobody has advanced.
+// The twins that their advances have used up, and what a rebirth would cost that brings them back; nothing if there
+// were none. The few soul points are never worth the ingots.
 std::string XianJiScene::nameAdvances(const PartnerAry& partners) {
-    std::uint32_t souls = 0, twins = 0, price = 0;
+    std::uint32_t twins = 0, price = 0;
     for (const auto& partner : partners) {
-        const int steps = partner->getJinJie();
-        if (!steps) continue;
-        price += rebirthPrice(*partner->partnerItemInfo);
         const auto& kind = partnerInfoData.getPartnerTemplateByTypeID(partner->partnerItemInfo->fuid);
-        for (const PartnerItemInfo* const info : kind | std::views::take(steps)) {
+        const auto used = std::ranges::count_if(kind | std::views::take(partner->getJinJie()), [](const auto* info) {
             const auto advance = partnerInfoData.getAdvanceDataByCount(*info);
-            if (!advance) continue;
-            twins += advance->is_myself;
-            for (const auto& need : advance->needItemSet)
-                if (need.type == GetGameItemType::Point) souls += need.number;
-        }
+            return advance && advance->is_myself;
+        });
+        if (used) price += rebirthPrice(*partner->partnerItemInfo);
+        twins += used;
     }
-    if (!price) return "";
-    const std::string spent = fmt::format("{}点道魂", souls) + (twins ? fmt::format("和{}位同名伙伴", twins) : "");
-    return fmt::format("进阶用掉的{}，去炼化炉花{}元宝重生才能拿回。", spent, price);
+    return twins ? fmt::format("进阶用掉的{}位同名伙伴，去炼化炉花{}元宝重生才能拿回。", twins, price) : "";
 }
 
 void XianJiScene::offer() {
     std::vector<std::int64_t> partnerIDs;
     PartnerAry partners;
-    bool precious = false;
+    bool precious = false, risen = false;
     for (const std::int64_t partnerID : now_->offerings) {
         const auto partner = playerInfo.getPartner(partnerID);
         if (!partner) continue;
         partnerIDs.push_back(partnerID);
         partners.push_back(partner);
         precious |= qualityOf(*partner) >= PartnerQuality::silver;
+        risen |= partner->getJinJie() > 0;
     }
     if (partnerIDs.empty()) return;
     std::string question = juXianTaiData.nameLosses(partnerIDs);
-    const std::string advances = nameAdvances(partners);
+    const std::string advances = nameAdvances(partners) + (risen ? "再用道魂修炼，要花同样多的铜钱。" : "");
     if (!precious && question.empty() && advances.empty()) return immolate(partnerIDs, false);
     question += advances +
                 (precious && advances.empty() ? GameString::XianJi_XianJiQuality : GameString::XianJi_XianJiXianYuan);
     alert.show(question, Alert::OK_And_CANCEL, whileOpen([=, this] { immolate(partnerIDs, false); }));
 }
 
-// Of each kind that an active bond needs, the best stays, and so does who fights in a trial.
+// Of each kind that an active bond needs, the best stays, and so does who fights in a trial or could assist.
 std::vector<std::int64_t> XianJiScene::cheapOnes() const {
     std::vector<std::int64_t> partnerIDs;
     for (const auto& partner : mayBeOffered()) {
         if (!isCheap(*partner) || obstacleOf(*partner) || formationData.fightsInTrial(partner->partnerID)) continue;
         partnerIDs.push_back(partner->partnerID);
-        if (!juXianTaiData.bondsLost(partnerIDs).empty()) partnerIDs.pop_back();
+        if (!juXianTaiData.bondsLost(partnerIDs).empty() || formationData.helperAmong(partnerIDs))
+            partnerIDs.pop_back();
     }
     return partnerIDs;
 }

@@ -141,11 +141,13 @@ bool FormationDataModule::lacksSubstitute() const {
     return taken < openSlots(benchLevels, playerInfo.getPlayerLv()) && anybodyIdle();
 }
 
+bool FormationDataModule::mayTakeSeat(const Partner& partner) const {
+    return partner.MobileItemID != feedingPartner && !isDeployed(partner.partnerID) && checkCanFormation(partner);
+}
+
 bool FormationDataModule::anybodyIdle() const {
-    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
-        return partner->MobileItemID != feedingPartner && !isDeployed(partner->partnerID) &&
-               checkCanFormation(*partner);
-    });
+    return std::ranges::any_of(playerInfo.getSortPartnerAry(),
+                               [this](const auto& partner) { return mayTakeSeat(*partner); });
 }
 
 std::vector<std::uint16_t> FormationDataModule::getFormationPartnerTemplate() const {
@@ -311,6 +313,16 @@ std::string FormationDataModule::nameWanted(const std::vector<std::int64_t>& par
         if (const auto partner = playerInfo.getPartner(partnerID); partner && isTwinOfFighter(*partner))
             return partner->partnerItemInfo->name + "进阶还用得上同名伙伴。";
     return "";
+}
+
+const Partner* FormationDataModule::helperAmong(const std::vector<std::int64_t>& partnerIDs) const {
+    if (!lacksAssistant()) return nullptr;
+    const Partner* best = nullptr;
+    for (const auto& partner : playerInfo.getSortPartnerAry())
+        if (mayTakeSeat(*partner) && (!best || partner->Pow > best->Pow ||
+                                      (partner->Pow == best->Pow && std::ranges::count(partnerIDs, best->partnerID))))
+            best = partner.get();
+    return best && best->level > 1 && std::ranges::count(partnerIDs, best->partnerID) ? best : nullptr;
 }
 
 void FormationDataModule::keepTrials() const {

@@ -69,6 +69,9 @@ struct FormationDataModule {
     bool isTwinOfFighter(const Partner& partner) const;
     // Says so of the first of them; empty if nobody will need any.
     std::string nameWanted(const std::vector<std::int64_t>& partnerIDs) const;
+    // The assistant's seat is empty, and nobody as strong as this one of them stays to take it; nullptr if it isn't so.
+    // Who never trained isn't missed.
+    const Partner* helperAmong(const std::vector<std::int64_t>& partnerIDs) const;
     // Stores the line-ups of all trials, which go by the player's name: he has a new one.
     void keepTrials() const;
     // Who inherits somebody's training or equipment takes his places there, if he may; of the main line-up the server
@@ -86,6 +89,7 @@ private:
     Formation mainFor(int race) const;
     Formation lineUpFor(int race) const;
     static Formation present(const Formation& places);
+    bool mayTakeSeat(const Partner& partner) const;
     bool anybodyIdle() const;
     void placed(int place, std::int64_t heldThere);
 

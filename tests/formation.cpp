@@ -126,9 +126,19 @@ TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     serve();
     EXPECT_TRUE(formationData.lacksAssistant());
     EXPECT_FALSE(formationData.lacksSubstitute());  // at this level one has a seat
+    const std::uint32_t fresh = recruit(1), trained = addPartnerUnseen(account, 9, 25);
+    sendPartners(account);
+    serve();
+    EXPECT_FALSE(formationData.helperAmong({fresh})) << "a stronger one stays";
+    EXPECT_EQ(formationData.helperAmong({trained, fresh}), playerInfo.getPartner(trained).get());
     formationData.sendSetXianYuan(0, monk);
     serve();
     EXPECT_FALSE(formationData.lacksAssistant());
+    EXPECT_FALSE(formationData.helperAmong({trained}));
+    for (const std::uint32_t partnerID : {fresh, trained}) {
+        playerInfo.removePartner(partnerID);
+        removePartner(account, partnerID);
+    }
     EXPECT_EQ(formationData.getSmallPartnerPos(shrimp), 1);
     EXPECT_TRUE(formationData.partnerIsYuanZhu(monk));
     for (const std::uint32_t partnerID : {yaksha, shrimp, monk}) {

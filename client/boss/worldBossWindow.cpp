@@ -48,8 +48,6 @@ void WorldBossWindow::pushWindow() {
     // Whoever pays for more blows shall know what they are good for.
     setText("labPay", fmt::format("出过手的人，战后都得{}铜钱和{}玉牌\n不论次数和名次；最后一击另得{}元宝",
                                   coinsForBoss, yuPaiForBoss, ingotsForKill));
-    get<Digital>("digitalGWTongQian")->SetNumber(coinsForGuWu);
-    get<Digital>("digitalGWYuanBao")->SetNumber(ingotsForGuWu);
     worldBossData.otherStruck = whileOpen([this](const packet::BroadcastHurt& hurt) { showBlow(hurt); });
     askFor(layout(), [] {
         const auto& boss = worldBossData.getWBInfo();
@@ -107,7 +105,9 @@ void WorldBossWindow::showFight() {
     setText("labJiaCheng", fmt::format("{}%", self.guWuVale));
     showPurse(get("coins"), PlayerPoint::PT_GameToken);
     showPurse(get("ingots"), PlayerPoint::PT_YuanBao);
-    get<Digital>("digitalFHYuanBao")->SetNumber(timesCDConfigData.getUseCost(TCDT_WBRevive));
+    showPrice(get<Digital>("digitalGWTongQian"), PlayerPoint::PT_GameToken, coinsForGuWu);
+    showPrice(get<Digital>("digitalGWYuanBao"), PlayerPoint::PT_YuanBao, ingotsForGuWu);
+    showPrice(get<Digital>("digitalFHYuanBao"), PlayerPoint::PT_YuanBao, timesCDConfigData.getUseCost(TCDT_WBRevive));
     showWait("waitGuWu", "labGuWu", timesCDConfigData.getCDTime(TCDT_WBGuWu));
     showWait("waitAttack", "labAttack", timesCDConfigData.getCDTime(TCDT_KillWB), "攻击CD时间");
     if (const std::int64_t left = boss.endTime - clock::now(); left > 0)

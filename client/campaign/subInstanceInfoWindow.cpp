@@ -14,6 +14,7 @@
 #include "client/campaign/subInstanceWindow.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/money.h"
 #include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/guide/guideWindow.h"
@@ -68,7 +69,7 @@ static bool isLocked(const Stage& stage, int difficulty) {
 void SubInstanceInfoWindow::showData() {
     const Stage& stage = *now_->stage;
     setText("labCost", fightsAreFree() ? "挑战免费，扫荡" : "消耗体力");
-    get<Digital>("digital_instanceVIT")->SetNumber(stage.tiLi);
+    showPrice(get<Digital>("digital_instanceVIT"), PlayerPoint::PT_TiLi, stage.tiLi);
     get<Digital>("stamina")->SetNumber(playerInfo.getTiLi());
     setText("labInstanceNum1",
             fmt::format("{}/{}", std::max(0, instanceData.getRemainTimes(stage)), instanceData.getTimes(stage)));

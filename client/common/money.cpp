@@ -1,6 +1,7 @@
 #include "client/common/money.h"
 
 #include "client/common/actionManage.h"
+#include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
 #include "client/player/playerInfo.h"
 #include "engine/bitmapLabel.h"
@@ -17,5 +18,13 @@ void showPurse(Node* money, int pointType) {
 
 void showPrice(Node* money, int pointType, std::uint32_t price) {
     showMoney(money, pointType, price);
-    if (!playerInfo.isPointEnough(pointType, price)) money->get<BitmapLabel>("number")->setText(redDigits(price));
+    showPrice(money->get<BitmapLabel>("number"), pointType, price);
+}
+
+void showPrice(BitmapLabel* number, int pointType, std::uint32_t price) {
+    number->setText(playerInfo.isPointEnough(pointType, price) ? std::to_string(price) : redDigits(price));
+}
+
+Color priceInk(int pointType, std::uint64_t price) {
+    return playerInfo.isPointEnough(pointType, price) ? getInkByQuality(1) : colorLib::BadInk;
 }

@@ -7,6 +7,7 @@
 #include "client/activities/activityPanel.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
+#include "client/common/money.h"
 #include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/sceneManage.h"
@@ -55,7 +56,7 @@ void VipGiftBagWindow::showData() {
         row.get("nodePrice")->setVisible(bag.price);
         row.get("imgFree")->setVisible(!bag.price);
         row.get<Digital>("digital_price1")->SetNumber(bag.sourcePrice);
-        row.get<Digital>("digital_price2")->SetNumber(bag.price);
+        showPrice(row.get<Digital>("digital_price2"), PlayerPoint::PT_YuanBao, bag.price);
         const bool bought = festivalData.isVipGiftBought(bag.id);
         row.get("imgYiGouMai")->setVisible(bought && bag.price);
         row.get("imgYiLingQu")->setVisible(bought && !bag.price);

@@ -10,6 +10,7 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/money.h"
 #include "client/common/rewardSlot.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/lib/commonLib.h"
@@ -86,8 +87,7 @@ void ZhuangBeiXiLian::showCosts() const {
         for (std::size_t i = 0; i < std::min<std::size_t>(costs.size(), 2); ++i) {
             const char* const label = labels[kind - 1][i];
             setText(label, fmt::to_string(costs[i].number));
-            get(label)->setColor(playerInfo.isPointEnough(costs[i].itemID, costs[i].number) ? getInkByQuality(1)
-                                                                                            : colorLib::BadInk);
+            get(label)->setColor(priceInk(costs[i].itemID, costs[i].number));
         }
     }
 }

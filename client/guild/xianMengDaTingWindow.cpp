@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "client/common/alert.h"
+#include "client/common/money.h"
 #include "client/common/rewardSlot.h"
 #include "client/guild/xianMengData.h"
 #include "client/lib/askFor.h"
@@ -54,6 +55,8 @@ void XianMengDaTingWindow::showData() {
         button->setEnabled(self && !self->jianSheType);
         button->setRefusing(playerInfo.getVipLevel() < vipLevelOfJianShe(kind));
         get(fmt::format("built{}", kind))->setVisible(self && self->jianSheType == kind);
+        if (const JianSheRow* const row = xianMengData.daTingJianSheAry.find(kind))
+            get(fmt::format("labCostInfo{}", kind))->setColor(priceInk(row->itemid, row->itemnum));
     }
 }
 

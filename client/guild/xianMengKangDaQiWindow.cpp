@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "client/common/alert.h"
+#include "client/common/money.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guild/xianMengData.h"
 #include "client/player/playerInfo.h"
@@ -31,9 +32,6 @@ void XianMengKangDaQiWindow::pushWindow() {
         const Banner& banner = banners[kind - 1];
         onTap(fmt::format("btnQi{}", kind), [kind] { carry(kind); });
         get<Digital>(fmt::format("digital_yuPai{}", kind))->SetNumber(banner.yuPai);
-        const char* const price =
-            banner.pointType == PlayerPoint::PT_GameToken ? "digital_tongQian" : "digital_yuanbao";
-        get<Digital>(fmt::format("{}{}", price, kind))->SetNumber(banner.price);
     }
 }
 
@@ -42,7 +40,9 @@ void XianMengKangDaQiWindow::showData() {
     get<Digital>("playerYuBao")->SetNumber(playerInfo.getYuanBao());
     constexpr Color green{35, 128, 92}, red{190, 50, 38};
     for (int kind = 1; kind <= static_cast<int>(std::size(banners)); ++kind) {
-        const bool open = playerInfo.getVipLevel() >= banners[kind - 1].vipLevel;
+        const Banner& banner = banners[kind - 1];
+        showPrice(get(fmt::format("price{}", kind)), banner.pointType, banner.price);
+        const bool open = playerInfo.getVipLevel() >= banner.vipLevel;
         get<MenuItem>(fmt::format("btnQi{}", kind))->setEnabled(open);
         get<TextLabel>(fmt::format("Label_Vip_{}", kind))->setColor(open ? green : red);
     }

@@ -14,12 +14,12 @@
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
+#include "client/common/money.h"
 #include "client/common/needs.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/festivalData.h"
-#include "client/lib/colorLib.h"
 #include "client/player/playerInfo.h"
 #include "engine/layout.h"
 #include "engine/scheduler.h"
@@ -42,7 +42,7 @@ void showGoods(Layout& shelf, const Reward& goods, int coinType, std::uint64_t p
 
 void showInkPrice(TextLabel* label, int coinType, std::uint64_t price) {
     label->setText(std::to_string(price));
-    label->setColor(playerInfo.isPointEnough(coinType, price) ? getInkByQuality(1) : colorLib::BadInk);
+    label->setColor(priceInk(coinType, price));
 }
 
 bool hasRoomToBuy(const Reward& goods) {

@@ -8,6 +8,7 @@
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
+#include "client/common/money.h"
 #include "client/common/needs.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
@@ -22,6 +23,7 @@
 #include "client/tower/dengTianTaData.h"
 #include "client/tower/dengTianTaSaoDangWindow.h"
 #include "client/trials/shiLianWindow.h"
+#include "engine/digital.h"
 #include "engine/format.h"
 #include "engine/textLabel.h"
 
@@ -124,7 +126,8 @@ void DengTianTaScene::showData() {
     get<MenuItem>("btnReSet")->setRefusing(needsNoReset() || timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT) <= 0);
 
     if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);
-    setText("playerYuBao", fmt::to_string(std::max(info.layersToClimb(), 0)));
+    showPrice(get<Digital>("playerYuBao"), PlayerPoint::PT_YuanBao,
+              static_cast<std::uint32_t>(std::max(info.layersToClimb(), 0)));
     showClimb();
 }
 

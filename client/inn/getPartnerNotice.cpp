@@ -4,6 +4,7 @@
 
 #include "client/common/actionManage.h"
 #include "client/common/getItemNotice.h"
+#include "client/common/money.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
@@ -44,17 +45,23 @@ void GetPartnerNotice::refresh(const PartnerItemInfo& partner) {
     get("nodeAvatar")->setVisible(true);
     get<Node>("nodeButton")->setVisible(false);
 
+    auto* confirm = get<MenuItem>("btnQueDing");
+    confirm->setPosition(
+        kind_ != XianGuanHuoBanType::Free ? confirm->position().x : get<Node>("nodeButton")->size().width / 2,
+        confirm->position().y);
+}
+
+// What another one costs, also when the first one is paid for only now.
+void GetPartnerNotice::showData() {
     const bool byToken = kind_ == XianGuanHuoBanType::ZhaoMuLing, again = kind_ != XianGuanHuoBanType::Free;
     get("btnJiXuGouMai")->setVisible(again);
     get<MenuItem>("btnJiXuGouMai")->setEnabled(!byToken || recruitTokens() > 0);
-    get<Node>("labCost")->setVisible(again);
-    setText("labCost", byToken ? fmt::format("再次招募需要1个招募令（拥有{}个）", recruitTokens())
-                               : fmt::format("再次招募需要{}元宝", drawPrice(kind_)));
+    get<Node>("labCost")->setVisible(byToken);
+    setText("labCost", fmt::format("再次招募需要1个招募令（拥有{}个）", recruitTokens()));
+    get("price")->setVisible(again && !byToken);
+    if (again && !byToken) showPrice(get("price"), PlayerPoint::PT_YuanBao, drawPrice(kind_));
     get<Node>("labLeftTime")->setVisible(kind_ == XianGuanHuoBanType::YuanBao288);
     setText("labLeftTime", fmt::format("再招募{}次必得金色伙伴", drawsBeforeRare() + 1));
-    auto* confirm = get<MenuItem>("btnQueDing");
-    confirm->setPosition(again ? confirm->position().x : get<Node>("nodeButton")->size().width / 2,
-                         confirm->position().y);
 }
 
 void GetPartnerNotice::recruitAgain() {

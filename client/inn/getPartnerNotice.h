@@ -15,6 +15,7 @@ public:
 
 private:
     void refresh(const PartnerItemInfo& partner);
+    void showData() override;
     void recruitAgain();
     void waitForPartner();
     void timelineEnded(const std::string& timeline) override;

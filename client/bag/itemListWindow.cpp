@@ -94,6 +94,7 @@ void ItemListWindow::showData() {
     get("htmlMaxCount")->setVisible(!partners);
     const GameContainer& bag = playerInfo.getBag();
     setText("htmlMaxCount", format(GameString::BagMaxCapacity, bag.Count(), GameContainer::Capacity));
+    get("htmlMaxCount")->setColor(bag.Count() < GameContainer::Capacity ? getInkByQuality(1) : colorLib::BadInk);
     if (now_->tab == ListItemType::Partner) return showPartners();
     if (now_->tab == ListItemType::PartnerShred) return showPartnerShreds();
     showItems();

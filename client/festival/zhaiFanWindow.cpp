@@ -47,15 +47,16 @@ void ZhaiFanWindow::showData() {
     const MealState state = mealState();
     setText("hLabel1", whatTheCookSays(state));
     for (const char* const part : {"btnShiYong", "imgMeal"}) get(part)->setVisible(state == MealState::served);
-    countToNextMeal();
+    countDownMeal(state == MealState::served);
 }
 
-void ZhaiFanWindow::countToNextMeal() {
+void ZhaiFanWindow::countDownMeal(bool served) {
     const auto& meal = festivalData.getMeal();
     if (!meal) return;
-    const std::int64_t left = secondsLeft(meal->served) + mealPeriod;
+    const std::int64_t left = secondsLeft(meal->served) + (served ? mealLasts + 1 : mealPeriod);
     countDown(
-        get<TextLabel>("labTime"), left, [] { festivalData.sendZhaiFanInfo(); }, "下一顿 %s");
+        get<TextLabel>("labTime"), left, [] { festivalData.sendZhaiFanInfo(); },
+        served ? GameString::Activity_remaining : "下一顿 %s");
 }
 
 void ZhaiFanWindow::eat() {

@@ -8,7 +8,7 @@ public:
 
 private:
     void showData() override;
-    void countToNextMeal();
+    void countDownMeal(bool served);
     void eat();
 };
 extern ZhaiFanWindow zhaiFanWindow;

@@ -64,7 +64,7 @@ TEST_F(Inn, TheSixthPremiumGuestIsGoldenAndTenCostLess) {
     givePoint(account, PlayerPoint::PT_YuanBao, 20000, false);
     serve();
     for (int number = 1; number <= 6; ++number) {
-        EXPECT_EQ(drawsBeforeRare(), 6 - number);
+        EXPECT_EQ(drawsToRare(), 7 - number);
         const auto guest = recruit(YuanBao288);
         ASSERT_EQ(guest.size(), 1u);
         if (number == 6) {

@@ -50,7 +50,7 @@ void XianShiShenJiangWindow::showData() {
         tellOf(fmt::format("btnGift{}", stage.id), stage.partner);
     }
     get("nodeEnd")->setVisible(festivalData.haveGetShenJiang().value_or(false));
-    setText("labLeft", std::to_string(drawsBeforeRare() + 1));
+    setText("labLeft", std::to_string(drawsToRare()));
 
     const auto& stages = festivalData.getXianShiShenJiangAry();
     const auto* const partner = stages.empty() ? nullptr : partnerInfoData.getPartnerItemInfo(stages.front().partner);

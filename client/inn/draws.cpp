@@ -51,4 +51,4 @@ void draw(int kind, int count) {
 }
 
 // The 6th draw, the 16th and so on.
-int drawsBeforeRare() { return 9 - (playerInfo.getTianMuXiang() + 4) % 10; }
+int drawsToRare() { return 10 - (playerInfo.getTianMuXiang() + 4) % 10; }

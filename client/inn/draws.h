@@ -10,5 +10,5 @@ std::uint32_t drawPrice(int kind, int count = 1);
 // False, after a toast that names what is missing.
 bool canDraw(int kind, int count = 1);
 void draw(int kind, int count = 1);
-// Premium draws until the next one brings a rare partner for certain.
-int drawsBeforeRare();
+// Premium draws until a rare partner comes for certain, with the one that brings him.
+int drawsToRare();

@@ -61,7 +61,7 @@ void GetPartnerNotice::showData() {
     get("price")->setVisible(again && !byToken);
     if (again && !byToken) showPrice(get("price"), PlayerPoint::PT_YuanBao, drawPrice(kind_));
     get<Node>("labLeftTime")->setVisible(kind_ == XianGuanHuoBanType::YuanBao288);
-    setText("labLeftTime", fmt::format("再招募{}次必得金色伙伴", drawsBeforeRare() + 1));
+    setText("labLeftTime", fmt::format("再招募{}次必得金色伙伴", drawsToRare()));
 }
 
 void GetPartnerNotice::recruitAgain() {

@@ -67,7 +67,7 @@ void GetTenPartnersNotice::showData() {
     get("price1")->setVisible(!drawIsFree(YuanBao288));
     get("free")->setVisible(drawIsFree(YuanBao288));
     showPrice(get("price10"), PlayerPoint::PT_YuanBao, drawPrice(YuanBao288, 10));
-    setText("digitalLeftTime", std::to_string(drawsBeforeRare()));
+    setText("digitalLeftTime", std::to_string(drawsToRare()));
 }
 
 void GetTenPartnersNotice::drawAgain(int count) {

@@ -20,7 +20,7 @@ void JinXianWindows::showData() {
     get("price1")->setVisible(!drawIsFree(YuanBao288));
     get("free")->setVisible(drawIsFree(YuanBao288));
     showPrice(get("price2"), PlayerPoint::PT_YuanBao, drawPrice(YuanBao288, 10));
-    setText("times", std::to_string(drawsBeforeRare()));
+    setText("times", std::to_string(drawsToRare()));
 }
 
 void JinXianWindows::draw(int count) {

@@ -13,6 +13,7 @@
 #include "engine/layout.h"
 #include "engine/menu.h"
 #include "engine/scheduler.h"
+#include "engine/textLabel.h"
 
 Alert alert;
 
@@ -63,8 +64,12 @@ void Alert::showBox(const std::shared_ptr<Box>& box) {
     live_ = box->node = root;
     if (box->options.mask) addMaskLayer(*root, true);
     Layout* layout = addLayout(*root, "AlertWindow");
-    layout->setText("labText", box->text);
-    fit(*layout->get("labText"), {540, box->options.purse ? 106.f : 145.f});
+    // A long question is written smaller, so that each line holds more of it.
+    auto* const text = layout->get<TextLabel>("labText");
+    const float room = box->options.purse ? 106.f : 145.f;
+    text->setText(box->text);
+    for (float size = text->font().size; size > 16 && text->size().height > room;) text->setFontSize(--size);
+    fit(*text, {540, room});
 
     const auto connect = [&](const char* button, Kind kind) {
         layout->get<MenuItem>(button)->onTap([this, box, kind](std::int64_t, MenuItem*) {

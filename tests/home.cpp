@@ -7,6 +7,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/festival/festivalData.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
 #include "client/menu/menuData.h"
@@ -356,10 +357,18 @@ TEST_F(HomeOfAPlayer, BuysStamina) {
     sceneManage.gotoScene(SceneID::HomeSceneID);
     const auto* const stamina = homeScene.layout().get<Digital>("digital_tili");
     EXPECT_EQ(stamina->text(), "150/150");
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    festivalData.sendZhaiFanInfo();
+    serve();
+    const std::uint32_t ingots = playerInfo.getYuanBao();
+    tap(homeScene.layout().get<MenuItem>("btnBuyTiLi"));
+    serve();
+    EXPECT_EQ(stamina->text(), "200/150") << "the free meal comes first";
+    EXPECT_EQ(playerInfo.getYuanBao(), ingots);
     tap(homeScene.layout().get<MenuItem>("btnBuyTiLi"));
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     EXPECT_TRUE(smallLoading.isLoading()) << "the next question would name the old price";
     serve();
     EXPECT_FALSE(smallLoading.isLoading());
-    EXPECT_EQ(stamina->text(), "210/150");
+    EXPECT_EQ(stamina->text(), "260/150");
 }

@@ -13,6 +13,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/daZhuangPanWindow.h"
+#include "client/festival/festivalData.h"
 #include "client/lib/screen.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -49,21 +50,22 @@ void explainFreeStamina(Node* hint) {
 }  // namespace
 
 void buyTiLi(std::string_view reason) {
+    // Nobody pays while the free meal is warm.
+    if (ActivityPanel::waitsAt(ActivityID::ZhaiFan)) {
+        festivalData.sendChiZhai();
+        return alert.show(fmt::format("{}活动里的斋饭还热着，先吃下补{}点", reason, mealStamina));
+    }
     std::uint32_t food = 0;
     for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable) {
         const ItemTemplate& info = item->ItemTemplateInfo;
         if (info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::TiLiCard)
             food += info.getPointCount * static_cast<std::uint32_t>(item->Count);
     }
-    // The meal first: it gets cold.
-    const std::string forNothing = ActivityPanel::waitsAt(ActivityID::ZhaiFan)
-                                       ? fmt::format("，活动里的斋饭能补{}点", mealStamina)
-                                   : food ? fmt::format("，背包里的食物能补{}点", food)
-                                          : "";
+    const std::string inBag = food ? fmt::format("，背包里的食物能补{}点", food) : "";
     if (timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi) <= 0)
-        return alert.show("今天的体力已经买完" + (forNothing.empty() ? "，聚宝盆每天也卖几份食物" : forNothing));
+        return alert.show("今天的体力已经买完" + (food ? inBag : "，聚宝盆每天也卖几份食物"));
     timesCDConfigData.BuyTimes(
-        fmt::format("{}{}\n一次{}点{}", reason, GameString::player_BuyTiLi, boughtStamina, forNothing),
+        fmt::format("{}{}\n一次{}点{}", reason, GameString::player_BuyTiLi, boughtStamina, inBag),
         TimesCDType::TCDT_BuyTiLi, [] { playerInfoData.sendBuyTiLi(); });
 }
 

@@ -39,8 +39,8 @@ std::uint32_t materialExp(const ItemTemplateRow& treasure, int strengthenLv, std
     return exp + strengthenExp;
 }
 
-std::uint32_t feedingPrice(const ItemTemplateRow& treasure, int level, std::uint32_t eaten, std::uint32_t exp) {
-    const std::uint64_t inFurnace = std::uint64_t{500} * (static_cast<std::uint32_t>(level) + 1) * eaten;
+std::uint32_t feedingPrice(const ItemTemplateRow& treasure, int level, std::uint32_t exp) {
+    const std::uint64_t inFurnace = std::uint64_t{500} * (static_cast<std::uint32_t>(level) + 1);
     return static_cast<std::uint32_t>(std::min(std::uint64_t{treasure.pinji} * exp, inFurnace));
 }
 

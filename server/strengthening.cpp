@@ -47,8 +47,7 @@ void strengthen(Account& account, const packet::StrengthenItem& request) {
 const Serves<strengthen> servesStrengthening;
 
 struct Meal {
-    std::uint32_t exp = 0;
-    std::uint32_t units = 0;
+    std::uint32_t exp = 0, price = 0;
     std::map<int, std::uint32_t> places;  // units by bag position
 };
 // Nothing if one of them can't be eaten: only other treasures of the same kind can.
@@ -60,8 +59,9 @@ Meal mealOf(Account& account, const Piece& piece, const packet::StrengthenFaBao&
         const bool eatable = info && info->type == ItemType::Equipment && info->subType == piece.info.subType &&
                              row->item.itemID != piece.itemID;
         if (!eatable || ++meal.places[pos] > row->item.count) return {};
-        meal.exp += materialExp(*info, row->item.strengthenLv, row->item.strengthenExp);
-        ++meal.units;
+        const std::uint32_t exp = materialExp(*info, row->item.strengthenLv, row->item.strengthenExp);
+        meal.exp += exp;
+        meal.price += feedingPrice(piece.info, piece.strengthenLv, exp);
     }
     return meal;
 }
@@ -77,12 +77,11 @@ void feed(Account& account, const packet::StrengthenFaBao& request) {
     if (!piece) return;
     const int cap = highestStrengthening(levelOf(account));
     const Meal meal = isTreasure(piece->info) && piece->strengthenLv < cap ? mealOf(account, *piece, request) : Meal{};
-    const std::uint32_t price = feedingPrice(piece->info, piece->strengthenLv, meal.units, meal.exp);
-    if (meal.units > 0 && price <= pointOf(account, PT_GameToken)) {
+    if (!meal.places.empty() && meal.price <= pointOf(account, PT_GameToken)) {
         if (!useUp(account, meal.places)) return;
-        take(account, PT_GameToken, price);
+        take(account, PT_GameToken, meal.price);
         grow(*piece, meal.exp, cap);
-        count(account, Deed::strengthened);
+        count(account, Deed::strengthened, static_cast<int>(request.materials.size()));
         if (piece->wearer) refreshPartner(account, *piece->wearer);
     }
     account.send(packet::FaBaoStrengthened{request.partnerID, request.pos, piece->strengthenLv, piece->strengthenExp});

@@ -274,13 +274,14 @@ TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {
     EXPECT_EQ(text(faBaoJingShuQHWindow, "digital_Exp"), "+1000");
     EXPECT_EQ(text(faBaoJingShuQHWindow, "labelLVAfter1"), "LV.4") << "as it will be";
     const auto* const price = faBaoJingShuQHWindow.layout().get("digital_tongQian2");
-    EXPECT_EQ(price->get<BitmapLabel>("number")->text(), "1500") << "500 for each, as in the furnace";
+    EXPECT_EQ(price->get<BitmapLabel>("number")->text(), "1300")
+        << "500 for the pearl, as in the furnace, 400 for each scrap";
     tap(faBaoJingShuQHWindow, "btnQiangHua2");
     tap(faBaoJingShuQHWindow, "btnQiangHua2");
     serve();
     EXPECT_EQ(item(treasure).StrengthenLv, 4);  // after 100, 200, 300 and 400
     EXPECT_EQ(item(treasure).StrengthenExp, 0u);
-    EXPECT_EQ(playerInfo.getGold(), 1000000u - 1500);
+    EXPECT_EQ(playerInfo.getGold(), 1000000u - 1300);
     EXPECT_FALSE(itemData.findItem(eaten));
     EXPECT_TRUE(itemData.findItem(precious));
     EXPECT_EQ(countItem(account, copper), 1u);
@@ -295,6 +296,25 @@ TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     serve();
     EXPECT_FALSE(itemData.findItem(precious));
+}
+
+// The large food costs less by the furnace's way to reckon it, the small one by the forge's.
+TEST_F(Forge, ATreasuresMealCostsNoMoreAtOnceThanOneByOne) {
+    constexpr std::uint16_t large = 454, small = 103;
+    record().playerLv = 40;
+    record().gold = 1000000;
+    const auto treasure = put(bell, 29);
+    put(large), put(small);
+    openOver(director.runningScene(), faBaoJingShuQHWindow, treasure);
+    pass(1);
+    tap(faBaoJingShuQHWindow, "btnZiDongTianJia");
+    serve();
+    const std::uint32_t price = 500 * 30 + 500 * item(treasure).ItemTemplateInfo.pinji;
+    const auto* const shown = faBaoJingShuQHWindow.layout().get("digital_tongQian2");
+    EXPECT_EQ(shown->get<BitmapLabel>("number")->text(), std::to_string(price));
+    tap(faBaoJingShuQHWindow, "btnQiangHua2");
+    serve();
+    EXPECT_EQ(playerInfo.getGold(), 1000000u - price);
 }
 
 TEST_F(Forge, WhatATreasureAteTooMuchCountsAtThePlayersNextLevel) {

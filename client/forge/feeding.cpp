@@ -27,8 +27,10 @@ std::uint32_t materialExp(const Treasures& treasures) {
 }
 
 std::uint32_t feedingPrice(const PlayerItem& treasure, const Treasures& eaten) {
-    return feedingPrice(treasure.ItemTemplateInfo, treasure.StrengthenLv, static_cast<std::uint32_t>(eaten.size()),
-                        materialExp(eaten));
+    std::uint32_t price = 0;
+    for (const auto& each : eaten)
+        price += feedingPrice(treasure.ItemTemplateInfo, treasure.StrengthenLv, materialExp(*each));
+    return price;
 }
 
 int levelAfter(const PlayerItem& treasure, const Treasures& eaten) {

@@ -55,7 +55,12 @@ void ChatWindow::showOver(Node* hub) {
 void ChatWindow::pushWindow() {
     if (!open("talk")) return;
     layout().setPosition(0, layout().position().y);
-    layout().setTouchHandler({.began = [](Point) { return true; },
+    layout().setTouchHandler({.began =
+                                  [this](Point point) {
+                                      const Node* const panel = get("panel");
+                                      now_->beside = panel->toNodeSpace(point).x > panel->size().width;
+                                      return true;
+                                  },
                               .ended = [this](Point point) { chooseLine(point); },
                               .priority = KXMenu::defaultPriority - 1});
     for (const char* const button : {"btnStretch", "btnMax"}) onTap(button, [this] { stretch(true); });
@@ -191,9 +196,7 @@ void ChatWindow::showLine(Layout& row, const ChatLine& line, bool chosen) {
 // unless the player is writing to somebody.
 void ChatWindow::chooseLine(Point tapped) {
     if (!player_->stretched) return;
-    // Beside the panel; a list may be thrown off its upper and lower edge.
-    const Node* const panel = get("panel");
-    if (panel->toNodeSpace(tapped).x > panel->size().width) stretch(false);
+    if (now_->beside) stretch(false);
     const ChatTab::Value tab = chatData.getCurrentTab();
     const KXDataList* const list = linesOf(layout(), tab);
     now_->chosenLine = 0;

@@ -30,6 +30,7 @@ private:
     struct State {
         std::uint32_t chosenLine = 0;          // its number in the tab, from 1: the one whose buttons show
         std::array<std::uint32_t, 3> shown{};  // lines of each tab that the player has seen coming
+        bool beside = false;                   // the finger came down beside the panel, not only slipped off it
         OwnTimer second;
     };
     PerOpening<State> now_{*this};

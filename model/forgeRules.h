@@ -44,8 +44,8 @@ struct NextLevels {
 };
 // As many levels as are wanted, up to the last one allowed, and as the coins pay.
 NextLevels nextLevels(const ItemTemplateRow& piece, int level, int wanted, int last, std::uint32_t coins = ~0u);
-// For a treasure that eats another, which gives it that exp. Forge and furnace each have a way to reckon it, and nothing
-// tells where the player stands: the lower price holds in both. Several cost no more at once than one by one.
+// For a treasure that eats another, which gives it that exp. Forge and furnace each have a way to reckon it, and
+// nothing tells where the player stands: the lower price holds in both. Several cost no more at once than one by one.
 std::uint32_t feedingPrice(const ItemTemplateRow& treasure, int level, std::uint32_t exp);
 
 struct TreasureLevel {

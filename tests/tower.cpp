@@ -204,7 +204,7 @@ TEST_F(Tower, OneLayerBelowTheHighestThereIsNothingToClimb) {
     for (const char* const button : {"btnSaoDang", "btnFinish"}) {
         alert.closeHandler();
         tap(dengTianTaScene, button);
-        EXPECT_EQ(toast(), GameString::dttSaoDangMax) << button;
+        EXPECT_EQ(toast(), GameString::DTT_SweepAnew) << button;
     }
 }
 

@@ -63,6 +63,8 @@ bool needsNoReset() {
            timesCDConfigData.getUseTimes(TCDT_ChallengeCountDTT) == 0;
 }
 
+bool mayReset() { return timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT) > 0; }
+
 // Why one begins anew: all that was won before pays again.
 std::string sweepAnew() {
     std::uint32_t coins = 0;
@@ -70,6 +72,9 @@ std::string sweepAnew() {
         coins += coinsOf(*dengTianTaData.getDTTAvatarImg(layer));
     return coins ? fmt::format("\n打赢过的楼层再扫荡一遍，又得{}铜钱", coins) : "";
 }
+
+// Whoever has climbed as far as he can may sweep again, but has to know how.
+void tellNothingToClimb() { alert.show(sweepAnew().empty() ? GameString::dttSaoDangMax : GameString::DTT_SweepAnew); }
 
 }  // namespace
 
@@ -83,9 +88,8 @@ void DengTianTaScene::build() {
     onTap("btnFinish", [this] { finishClimb(); });
     onTap("btnBuyChallageTimes", [] {
         // Nobody shall pay for one while the day's reset would bring them all back.
-        const bool resets = timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT) > 0;
         buyTries(TCDT_ChallengeCountDTT, TCDT_BuyChallengeCountDTT, GameString::DTT_BuyTimesNoFinshing,
-                 GameString::DTT_BuyTimes + std::string(resets ? "\n今天还能重置，重置会恢复全部次数" : ""));
+                 GameString::DTT_BuyTimes + std::string(mayReset() ? "\n今天还能重置，重置会恢复全部次数" : ""));
     });
     onTap("btnBuyTimes", [] {
         if (needsNoReset()) return alert.show(GameString::DTT_RetNothing);  // nor one that is gone by midnight
@@ -123,7 +127,7 @@ void DengTianTaScene::showData() {
     for (const char* const button : {"btnSaoDang", "btnFinish"})
         get<MenuItem>(button)->setRefusing(info.layersToClimb() <= 0);
     get<MenuItem>("imgTiaoZhan")->setRefusing(timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT) <= 0);
-    get<MenuItem>("btnReSet")->setRefusing(needsNoReset() || timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT) <= 0);
+    get<MenuItem>("btnReSet")->setRefusing(needsNoReset() || !mayReset());
 
     if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);
     showPrice(get<Digital>("playerYuBao"), PlayerPoint::PT_YuanBao,
@@ -168,7 +172,8 @@ void DengTianTaScene::showClimb() {
 
 void DengTianTaScene::challenge() {
     if (!hasRoomForGains()) return;
-    if (timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT) <= 0) return alert.show(GameString::DTTWindow_NoCount);
+    if (timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT) <= 0)
+        return alert.show(GameString::DTTWindow_NoCount + std::string(mayReset() ? "，重置会恢复次数" : ""));
     const DTTAvatarRow* const guardian = dengTianTaData.getDTTAvatarImg(now_->layer);
     if (!guardian) return;
     const auto ended = [this, fought = now_->layer](BattleResult::Value result, bool) {
@@ -182,16 +187,18 @@ void DengTianTaScene::challenge() {
 }
 
 void DengTianTaScene::reset() {
-    if (timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT) <= 0) return alert.show(GameString::DTT_RetCountNo);
+    if (!mayReset()) return alert.show(GameString::DTT_RetCountNo);
     if (needsNoReset()) return alert.show(GameString::DTT_RetNothing);
-    const int unswept = dengTianTaData.getplayerDTTinfo().layersToClimb();
-    alert.show(unswept > 0 ? format(GameString::DTT_RetUnswept, unswept) : GameString::DTT_RetCountTitel + sweepAnew(),
+    // The last one that was won has to be fought again, as no climb by itself leads past it.
+    const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
+    const int unpaid = info.maxLayer - info.currLayer;
+    alert.show(unpaid > 0 ? format(GameString::DTT_RetUnpaid, unpaid) : GameString::DTT_RetCountTitel + sweepAnew(),
                Alert::OK_And_CANCEL, [] { dengTianTaData.sendDTTResetInfo(); });
 }
 
 void DengTianTaScene::climb() {
     if (!hasRoomForGains()) return;
-    if (dengTianTaData.getplayerDTTinfo().layersToClimb() <= 0) return alert.show(GameString::dttSaoDangMax);
+    if (dengTianTaData.getplayerDTTinfo().layersToClimb() <= 0) return tellNothingToClimb();
     openOver(layer(4), dengTianTaSaoDangWindow);
 }
 
@@ -199,7 +206,7 @@ void DengTianTaScene::finishClimb() {
     if (!hasRoomForGains()) return;
     const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
     const int layers = info.layersToClimb();
-    if (layers <= 0) return alert.show(GameString::dttSaoDangMax);
+    if (layers <= 0) return tellNothingToClimb();
     const auto price = static_cast<std::uint32_t>(layers);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, price, true)) return;
     const std::string question = GameString::DTTWindow_btnRefresh +

@@ -181,7 +181,7 @@ inline constexpr char DTT_RetUnpaid[] =
     "重置将恢复您的挑战次数，并重置回到1层，确定重置？\n上面打赢过的还有%d层没领奖，打完再重置才不吃亏";
 inline constexpr char DTT_SweepAnew[] = "往上没有可扫荡的楼层，重置后又能从头扫";
 inline constexpr char DTT_BuyTimes[] = "是否花费%d元宝购买一次挑战机会？";
-inline constexpr char DTT_BuyResets[] = "是否花费%d元宝购买一次重置？";
+inline constexpr char DTT_BuyResets[] = "是否花费%d元宝，今天再重置一次？";
 inline constexpr char DTT_BuyTimesNoFinshing[] = "当前还有挑战次数，用完后再购买吧";
 inline constexpr char DTT_BuyTimesRetCountNoFinshing[] = "当前还有重置次数，用完后再购买吧";
 inline constexpr char DTT_BuyTimesXMFBChallage[] = "是否花费%d元宝购买一次仙盟副本挑战？";
@@ -195,7 +195,7 @@ inline constexpr char ShiLianBattleWindow_btnBattleHandler[] = "请先安排出�
 
 // ---- Havoc in Heaven
 inline constexpr char DNTG_Refresh[] = "重置后将从第一关重新开始，确定重置？";
-inline constexpr char DNTG_BuyRefresh[] = "是否花费%d元宝购买一次重置？";
+inline constexpr char DNTG_BuyRefresh[] = "是否花费%d元宝，今天再重置一次？";
 inline constexpr char DNTG_Pass[] = "这一关已经通过";
 inline constexpr char DNTG_CurGuanQiaNotOpen[] = "请先完成前面的关卡";
 inline constexpr char DNTG_GuanQiaAlreadyEnd[] = "这一关已经结束";

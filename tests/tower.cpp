@@ -12,6 +12,7 @@
 #include "engine/clock.h"
 #include "engine/digital.h"
 #include "engine/director.h"
+#include "engine/format.h"
 #include "engine/random.h"
 #include "engine/textLabel.h"
 #include "server/bag.h"
@@ -219,6 +220,12 @@ TEST_F(Tower, AResetIsOnlySpentWhereItBringsSomething) {
     pass();
     EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_ChallengeCountDTT), 3);
     EXPECT_EQ(timesLeft(account, TimesCDType::TCDT_ResetCountDTT), 0);
+}
+
+TEST_F(Tower, AResetTellsOfTheLastFloorThatNoClimbByItselfPays) {
+    dengTianTaData.receiveDTTInfo({90, 89});
+    tap(dengTianTaScene, "btnReSet");
+    EXPECT_EQ(toast(), format(GameString::DTT_RetUnpaid, 1));
 }
 
 TEST_F(Tower, TheRankingCountsTheHighestLayerOfAll) {

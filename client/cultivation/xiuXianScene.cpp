@@ -110,10 +110,12 @@ void XiuXianScene::summonBuddha() {
     // Before the price is named: nobody shall recharge for it in vain.
     if (!timesCDConfigData.getRemainTimes(TCDT_XiuXianFoZu)) return alert.show(GameString::errorTip_noTimes);
     const bool full = xiuXianData.foZuList().size() == mostBuddhas;
+    const bool sits = xiuXianData.getSelfIsXiuXian() || timesCDConfigData.getRemainTimes(TCDT_XiuXianStart) > 0;
     alert.ConsumePrompt(
         timesCDConfigData.getUseCost(TCDT_XiuXianFoZu), PlayerPoint::PT_YuanBao,
         full ? GameString::XiuXian_ZhaoHuan2
-             : GameString::XiuXian_ZhaoHuan1 + ("\n坐金身法座，是" + xiuXianData.tenthOf(bestCushion)),
+             : GameString::XiuXian_ZhaoHuan1 + (sits ? "\n坐金身法座，是" + xiuXianData.tenthOf(bestCushion)
+                                                     : "\n您今天不能再修仙了，只有别人多得"),
         whileOpen([this] {
             xiuXianData.sendZhaoHuanFoZu(whileOpen([this] { actionManage.createCCBAction("foZhu", layer(1)); }));
         }));

@@ -14,6 +14,7 @@
 #include "engine/menu.h"
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
+#include "model/packets/campaign.h"
 #include "model/packets/item.h"
 #include "tests/playing.h"
 #include "tests/wholeClient.h"
@@ -78,6 +79,10 @@ TEST_F(Shreds, WhoHasWonAStageWithTheWholePieceIsLedThere) {
     EXPECT_EQ(ledTo(firstWithTheSword), nameOf(firstWithTheSword));
     EXPECT_NE(whyNotToBuy({GetGameItemType::Item, shredsOfTheSword}), "");
     EXPECT_EQ(whereFrom({GetGameItemType::Item, 99}), "通天河的老鼋渡");
+    account.send(packet::InstanceStarList{{{firstWithTheSword, 1, 10, 0}}});  // fought ten times today
+    serve();
+    EXPECT_EQ(ledTo(firstWithTheSword), nameOf(firstWithTheSword));
+    EXPECT_EQ(ledTo(firstWithTheSword + 4), nameOf(firstWithTheSword + 4));
 }
 
 // The link breaks before the request is served, or before it is answered.

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/whereFrom.h"
@@ -52,11 +54,16 @@ void DiaoluoWindow::showData() {
     showPlaces();
 }
 
+static bool canBeWonNow(const Stage* stage) {
+    return stage->instanceID <= playerInfo.getCompleteInstanceID() && instanceData.getRemainTimes(*stage) > 0;
+}
+
 // Only common stages show; the others keep their place. A line tells what else brings the shred.
 void DiaoluoWindow::showPlaces() {
     auto places = stagesWithWhole(now_->shred);
     const bool whole = !places.empty();
     if (!whole) places = instanceData.getDropInstances(now_->shred);
+    std::ranges::stable_partition(places, canBeWonNow);  // of a dozen, the first may have no tries left today
     get("nowhere")->setVisible(places.empty());
     if (whole)
         setText("labSource", "这里直接掉落整件");

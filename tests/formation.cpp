@@ -135,6 +135,8 @@ TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     serve();
     EXPECT_FALSE(formationData.lacksAssistant());
     EXPECT_FALSE(formationData.helperAmong({trained}));
+    reach(30);
+    EXPECT_TRUE(formationData.helperAmong({trained})) << "the bench has a second seat";
     for (const std::uint32_t partnerID : {fresh, trained}) {
         playerInfo.removePartner(partnerID);
         removePartner(account, partnerID);

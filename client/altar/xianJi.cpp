@@ -126,7 +126,7 @@ void XianJiScene::offer() {
     alert.show(question, Alert::OK_And_CANCEL, whileOpen([=, this] { immolate(partnerIDs, false); }));
 }
 
-// Of each kind that an active bond needs, the best stays, and so does who fights in a trial or could assist.
+// Of each kind that an active bond needs, the best stays, and so does who fights in a trial or could help out.
 std::vector<std::int64_t> XianJiScene::cheapOnes() const {
     std::vector<std::int64_t> partnerIDs;
     for (const auto& partner : mayBeOffered()) {

@@ -27,8 +27,8 @@ struct JuXianTaiDataModule {
     // Active bonds that lose somebody with these partners: nobody of his kind stays.
     std::vector<const XianYuanRow*> bondsLost(const std::vector<std::int64_t>& partnerIDs) const;
     // What the player loses when they leave, apart from themselves: such bonds, their places in a trial, whom a
-    // fighter needs for his advance, and who could assist. Each line ends; a question follows. Empty if nothing is
-    // lost.
+    // fighter needs for his advance, and who could assist or sit on the bench. Each line ends; a question follows.
+    // Empty if nothing is lost.
     std::string nameLosses(const std::vector<std::int64_t>& partnerIDs) const;
     // All his bonds still owe their reward. Wooden ones are found anywhere.
     bool mayStillBond(const Partner& partner) const;

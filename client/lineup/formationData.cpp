@@ -316,7 +316,7 @@ std::string FormationDataModule::nameWanted(const std::vector<std::int64_t>& par
 }
 
 const Partner* FormationDataModule::helperAmong(const std::vector<std::int64_t>& partnerIDs) const {
-    if (!lacksAssistant()) return nullptr;
+    if (!lacksHelper()) return nullptr;
     const Partner* best = nullptr;
     for (const auto& partner : playerInfo.getSortPartnerAry())
         if (mayTakeSeat(*partner) && (!best || partner->Pow > best->Pow ||

@@ -69,8 +69,8 @@ struct FormationDataModule {
     bool isTwinOfFighter(const Partner& partner) const;
     // Says so of the first of them; empty if nobody will need any.
     std::string nameWanted(const std::vector<std::int64_t>& partnerIDs) const;
-    // The assistant's seat is empty, and nobody as strong as this one of them stays to take it; nullptr if it isn't so.
-    // Who never trained isn't missed.
+    // The assistant's seat or one on the bench is empty, and nobody as strong as this one of them stays to take it;
+    // nullptr if it isn't so. Who never trained isn't missed.
     const Partner* helperAmong(const std::vector<std::int64_t>& partnerIDs) const;
     // Stores the line-ups of all trials, which go by the player's name: he has a new one.
     void keepTrials() const;

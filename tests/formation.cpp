@@ -126,7 +126,8 @@ TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     serve();
     EXPECT_TRUE(formationData.lacksAssistant());
     EXPECT_FALSE(formationData.lacksSubstitute());  // at this level one has a seat
-    const std::uint32_t fresh = recruit(1), trained = addPartnerUnseen(account, 9, 25);
+    const std::uint32_t fresh = recruit(1), trained = addPartnerUnseen(account, 9, 25),
+                        weaker = addPartnerUnseen(account, 9, 5);
     sendPartners(account);
     serve();
     EXPECT_FALSE(formationData.helperAmong({fresh})) << "a stronger one stays";
@@ -137,7 +138,10 @@ TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     EXPECT_FALSE(formationData.helperAmong({trained}));
     reach(30);
     EXPECT_TRUE(formationData.helperAmong({trained})) << "the bench has a second seat";
-    for (const std::uint32_t partnerID : {fresh, trained}) {
+    EXPECT_FALSE(formationData.helperAmong({weaker}));
+    reach(40);
+    EXPECT_TRUE(formationData.helperAmong({weaker})) << "and a third one";
+    for (const std::uint32_t partnerID : {fresh, trained, weaker}) {
         playerInfo.removePartner(partnerID);
         removePartner(account, partnerID);
     }

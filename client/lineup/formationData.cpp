@@ -135,10 +135,12 @@ bool FormationDataModule::lacksAssistant() const {
            anybodyIdle();
 }
 
-bool FormationDataModule::lacksSubstitute() const {
+bool FormationDataModule::lacksSubstitute() const { return freeOnBench() > 0 && anybodyIdle(); }
+
+std::ptrdiff_t FormationDataModule::freeOnBench() const {
     const Formation bench = getSmallPartnerAry();
-    const auto taken = std::ranges::count_if(bench, [](const auto& seat) { return seat.second != 0; });
-    return taken < openSlots(benchLevels, playerInfo.getPlayerLv()) && anybodyIdle();
+    return openSlots(benchLevels, playerInfo.getPlayerLv()) -
+           std::ranges::count_if(bench, [](const auto& seat) { return seat.second != 0; });
 }
 
 bool FormationDataModule::mayTakeSeat(const Partner& partner) const {
@@ -316,13 +318,18 @@ std::string FormationDataModule::nameWanted(const std::vector<std::int64_t>& par
 }
 
 const Partner* FormationDataModule::helperAmong(const std::vector<std::int64_t>& partnerIDs) const {
-    if (!lacksHelper()) return nullptr;
+    const std::ptrdiff_t seats = freeOnBench() + lacksAssistant();
+    const auto& partners = playerInfo.getSortPartnerAry();
+    const auto leaves = [&](const auto& partner) { return std::ranges::count(partnerIDs, partner->partnerID) > 0; };
     const Partner* best = nullptr;
-    for (const auto& partner : playerInfo.getSortPartnerAry())
-        if (mayTakeSeat(*partner) && (!best || partner->Pow > best->Pow ||
-                                      (partner->Pow == best->Pow && std::ranges::count(partnerIDs, best->partnerID))))
-            best = partner.get();
-    return best && best->level > 1 && std::ranges::count(partnerIDs, best->partnerID) ? best : nullptr;
+    for (const auto& partner : partners) {
+        if (!leaves(partner) || partner->level <= 1 || !mayTakeSeat(*partner)) continue;
+        const auto asStrong = std::ranges::count_if(partners, [&](const auto& other) {
+            return !leaves(other) && mayTakeSeat(*other) && other->Pow >= partner->Pow;
+        });
+        if (asStrong < seats && (!best || partner->Pow > best->Pow)) best = partner.get();
+    }
+    return best;
 }
 
 void FormationDataModule::keepTrials() const {

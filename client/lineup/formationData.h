@@ -1,4 +1,5 @@
 #pragma once
+#include <cstddef>
 #include <cstdint>
 #include <map>
 #include <memory>
@@ -69,8 +70,8 @@ struct FormationDataModule {
     bool isTwinOfFighter(const Partner& partner) const;
     // Says so of the first of them; empty if nobody will need any.
     std::string nameWanted(const std::vector<std::int64_t>& partnerIDs) const;
-    // The assistant's seat or one on the bench is empty, and nobody as strong as this one of them stays to take it;
-    // nullptr if it isn't so. Who never trained isn't missed.
+    // The strongest of them for whom a seat is empty, the assistant's or one on the bench, which nobody as strong stays
+    // to take; nullptr if there is none. Who never trained isn't missed.
     const Partner* helperAmong(const std::vector<std::int64_t>& partnerIDs) const;
     // Stores the line-ups of all trials, which go by the player's name: he has a new one.
     void keepTrials() const;
@@ -91,6 +92,7 @@ private:
     static Formation present(const Formation& places);
     bool mayTakeSeat(const Partner& partner) const;
     bool anybodyIdle() const;
+    std::ptrdiff_t freeOnBench() const;
     void placed(int place, std::int64_t heldThere);
 
     struct OfPlayer {

@@ -70,8 +70,12 @@ void XianShiShenJiangWindow::draw(int count) {
     if (canDraw(YuanBao288, count)) ::draw(YuanBao288, count);
 }
 
-static const WayIn xianShiShenJiangWayIn(
-    {.button = "btnXianShiShenJiang", .door = opens(xianShiShenJiangWindow), .shown = [] {
-         return activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang) &&
-                festivalData.haveGetShenJiang() == false;
-     }});
+static bool isOn() {
+    return activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang) &&
+           festivalData.haveGetShenJiang() == false;
+}
+// His sign shines while a draw is free: at the inn it would bring another golden one.
+static const WayIn xianShiShenJiangWayIn({.button = "btnXianShiShenJiang",
+                                          .door = opens(xianShiShenJiangWindow),
+                                          .waits = [] { return drawIsFree(YuanBao288); },
+                                          .shown = isOn});

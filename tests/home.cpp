@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "client/activities/activityPanel.h"
 #include "client/battle/levelUpWindow.h"
 #include "client/campaign/instanceScene.h"
 #include "client/common/alert.h"
@@ -371,4 +372,13 @@ TEST_F(HomeOfAPlayer, BuysStamina) {
     serve();
     EXPECT_FALSE(smallLoading.isLoading());
     EXPECT_EQ(stamina->text(), "260/150");
+}
+
+TEST_F(HomeOfAPlayer, ASlowClockKeepsNoMealWarm) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    festivalData.sendZhaiFanInfo();
+    serve();
+    EXPECT_TRUE(ActivityPanel::waitsAt(ActivityID::ZhaiFan));
+    playerInfo.setServerTimeMistake(static_cast<std::uint32_t>(engine::clock::now()) + 3 * 3600);
+    EXPECT_FALSE(ActivityPanel::waitsAt(ActivityID::ZhaiFan)) << "or nobody could buy stamina for hours";
 }

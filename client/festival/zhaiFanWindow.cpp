@@ -5,7 +5,6 @@
 #include "client/common/countDown.h"
 #include "client/festival/festivalData.h"
 #include "client/text/gameString.h"
-#include "engine/clock.h"
 #include "engine/textLabel.h"
 #include "model/festivalRules.h"
 
@@ -15,11 +14,10 @@ namespace {
 
 enum class MealState { unknown, served, eaten, over };
 
-// Whether it is still warm tells the device's own clock.
 MealState mealState() {
     const auto& meal = festivalData.getMeal();
     if (!meal) return MealState::unknown;
-    if (std::int64_t{meal->served} + mealLasts < engine::clock::now()) return MealState::over;
+    if (secondsLeft(meal->served) + mealLasts < 0) return MealState::over;
     return meal->eaten >= meal->served ? MealState::eaten : MealState::served;
 }
 

@@ -18,6 +18,7 @@
 #include "client/forge/strengthening.h"
 #include "client/furnace/baGuaLuData.h"
 #include "client/furnace/baGuaLuWindow.h"
+#include "client/lib/colorLib.h"
 #include "client/lineup/selectEquipmentWindow.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -130,8 +131,11 @@ void BaGuaLuWindow::showMaterials(const PlayerItem& item) {
         slot->setVisible(material != nullptr);
         if (material) showReward(slot, {GetGameItemType::Item, material->ItemTemplateID, 1}, nullptr);
     }
-    setText("labelNeedMoney",
-            format(GameString::baGuaLuWindow_strengthenFaBaoNeedMoney, feedingPrice(item, chosenMaterials())));
+    const std::uint32_t price = feedingPrice(item, chosenMaterials());
+    setText("labelNeedMoney", format(GameString::baGuaLuWindow_strengthenFaBaoNeedMoney, price));
+    constexpr Color missing{255, 122, 96};
+    get("labelNeedMoney")
+        ->setColor(playerInfo.isPointEnough(PlayerPoint::PT_GameToken, price) ? colorLib::White : missing);
     get<MenuItem>("btnFaBaoStrength")->setRefusing(chosenMaterials().empty());
 }
 

@@ -7,6 +7,7 @@
 #include "client/battle/duel.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/money.h"
 #include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
@@ -72,7 +73,9 @@ void NewDuoBaoWindow1::showData() {
     setText("naiLi", fmt::to_string(playerInfo.getNaiLi()));
     // One at a time each victory pays thousands of coins.
     if (playerInfo.getPlayerLv() >= snatchTenLevel) setText("cost", "每次消耗2点耐力，抢十次不给铜钱和经验");
-    setText("energyPrice", fmt::to_string(timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyNaiLi)));
+    const std::uint32_t price = timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyNaiLi);
+    setText("energyPrice", fmt::to_string(price));
+    get("energyPrice")->setColor(priceInk(PlayerPoint::PT_YuanBao, price));
     setText("boughtEnergy", fmt::format("购买{}点耐力", boughtEnergy));
     setText("potionCount",
             fmt::format("当前拥有:{}", playerInfo.getBag().getPlayerItemNumByItemTemplateID(energyPotion)));

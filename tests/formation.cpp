@@ -138,9 +138,8 @@ TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     EXPECT_FALSE(formationData.helperAmong({trained}));
     reach(30);
     EXPECT_TRUE(formationData.helperAmong({trained})) << "the bench has a second seat";
-    EXPECT_FALSE(formationData.helperAmong({weaker}));
     reach(40);
-    EXPECT_TRUE(formationData.helperAmong({weaker})) << "and a third one";
+    EXPECT_FALSE(formationData.helperAmong({weaker})) << "only one of a kind can sit there";
     for (const std::uint32_t partnerID : {fresh, trained, weaker}) {
         playerInfo.removePartner(partnerID);
         removePartner(account, partnerID);

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <charconv>
+#include <set>
 #include <tuple>
 
 #include "client/bonds/juXianTaiData.h"
@@ -318,16 +319,19 @@ std::string FormationDataModule::nameWanted(const std::vector<std::int64_t>& par
 }
 
 const Partner* FormationDataModule::helperAmong(const std::vector<std::int64_t>& partnerIDs) const {
-    const std::ptrdiff_t seats = freeOnBench() + lacksAssistant();
+    const auto seats = static_cast<std::size_t>(freeOnBench() + lacksAssistant());
     const auto& partners = playerInfo.getSortPartnerAry();
     const auto leaves = [&](const auto& partner) { return std::ranges::count(partnerIDs, partner->partnerID) > 0; };
     const Partner* best = nullptr;
     for (const auto& partner : partners) {
         if (!leaves(partner) || partner->level <= 1 || !mayTakeSeat(*partner)) continue;
-        const auto asStrong = std::ranges::count_if(partners, [&](const auto& other) {
-            return !leaves(other) && mayTakeSeat(*other) && other->Pow >= partner->Pow;
-        });
-        if (asStrong < seats && (!best || partner->Pow > best->Pow)) best = partner.get();
+        std::set<std::uint32_t> asStrong;  // one of a kind sits there
+        for (const auto& other : partners)
+            if (!leaves(other) && mayTakeSeat(*other) && other->Pow >= partner->Pow)
+                asStrong.insert(other->partnerItemInfo->fuid);
+        if (asStrong.size() < seats && !asStrong.contains(partner->partnerItemInfo->fuid) &&
+            (!best || partner->Pow > best->Pow))
+            best = partner.get();
     }
     return best;
 }

@@ -71,7 +71,7 @@ struct FormationDataModule {
     // Says so of the first of them; empty if nobody will need any.
     std::string nameWanted(const std::vector<std::int64_t>& partnerIDs) const;
     // The strongest of them for whom a seat is empty, the assistant's or one on the bench, which nobody as strong stays
-    // to take; nullptr if there is none. Who never trained isn't missed.
+    // to take; nullptr if there is none. Who never trained isn't missed, nor a second one of a kind.
     const Partner* helperAmong(const std::vector<std::int64_t>& partnerIDs) const;
     // Stores the line-ups of all trials, which go by the player's name: he has a new one.
     void keepTrials() const;

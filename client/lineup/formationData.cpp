@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <charconv>
-#include <set>
+#include <map>
 #include <tuple>
 
 #include "client/bonds/juXianTaiData.h"
@@ -319,19 +319,23 @@ std::string FormationDataModule::nameWanted(const std::vector<std::int64_t>& par
 }
 
 const Partner* FormationDataModule::helperAmong(const std::vector<std::int64_t>& partnerIDs) const {
-    const auto seats = static_cast<std::size_t>(freeOnBench() + lacksAssistant());
-    const auto& partners = playerInfo.getSortPartnerAry();
-    const auto leaves = [&](const auto& partner) { return std::ranges::count(partnerIDs, partner->partnerID) > 0; };
+    const std::ptrdiff_t seats = freeOnBench() + lacksAssistant();
+    if (!seats) return nullptr;
+    std::vector<const Partner*> leaving;
+    std::map<std::uint32_t, std::uint32_t> staying;  // the power of the strongest of each kind: only he can sit there
+    for (const auto& partner : playerInfo.getSortPartnerAry()) {
+        if (!mayTakeSeat(*partner)) continue;
+        if (std::ranges::count(partnerIDs, partner->partnerID))
+            leaving.push_back(partner.get());
+        else
+            staying[partner->partnerItemInfo->fuid] = std::max(staying[partner->partnerItemInfo->fuid], partner->Pow);
+    }
     const Partner* best = nullptr;
-    for (const auto& partner : partners) {
-        if (!leaves(partner) || partner->level <= 1 || !mayTakeSeat(*partner)) continue;
-        std::set<std::uint32_t> asStrong;  // one of a kind sits there
-        for (const auto& other : partners)
-            if (!leaves(other) && mayTakeSeat(*other) && other->Pow >= partner->Pow)
-                asStrong.insert(other->partnerItemInfo->fuid);
-        if (asStrong.size() < seats && !asStrong.contains(partner->partnerItemInfo->fuid) &&
+    for (const Partner* const partner : leaving) {
+        const auto asStrong = std::ranges::count_if(staying, [&](auto& kind) { return kind.second >= partner->Pow; });
+        if (partner->level > 1 && asStrong < seats && staying[partner->partnerItemInfo->fuid] < partner->Pow &&
             (!best || partner->Pow > best->Pow))
-            best = partner.get();
+            best = partner;
     }
     return best;
 }

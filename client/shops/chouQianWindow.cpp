@@ -22,9 +22,9 @@ void ChouQianWindow::pushWindow() {
     burn();
 }
 
-// Spirit is also what the ranks of the ladder go by.
+// Spirit is also what the places on the ladder go by, and each evening they pay.
 void ChouQianWindow::showData() {
-    setText("labCost", format("现有%d灵气，每签消耗%d，灵气少了官职会降", playerInfo.getLingQi(),
+    setText("labCost", format("现有%d灵气，每签消耗%d，灵气少了封神榜名次会降", playerInfo.getLingQi(),
                               timesCDConfigData.getUseCost(TimesCDType::TCDT_LingQiChouQian)));
 }
 

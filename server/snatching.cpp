@@ -152,7 +152,7 @@ void loseShard(Account& account, std::uint16_t shardID, const std::string& thief
     const std::string& name = findItemTemplate(shardID)->itemName;
     deliverMail(account, MailType::duobao,
                 {.mailContent = thief + "趁您不备，抢走了一块多余的“" + name +
-                                "”。您手上还有，不耽误合成。下回早些免战，他就得空手回去。",
+                                "”。您手上还有，不耽误合成。伙伴们再练强些，他就得空手回去。",
                  .title = "宝物失窃"});
 }
 

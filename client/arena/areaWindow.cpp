@@ -84,8 +84,9 @@ void AreaWindow::showRival(Layout& place, const ArenaRival& rival) {
     place.get<Digital>("rank")->SetNumber(rival.rank);
     place.setText("coins", fmt::to_string(rival.adwardSet.tongqian));
     place.setText("yuPai", fmt::to_string(rival.adwardSet.yuPai));
+    // Nobody comes to stand on a worse rank than his own.
     const auto* const lucky = lookUp(areaData.getLuckyRanks().ranks, rival.rank, &packet::LuckyRanks::Rank::rank);
-    place.get("lucky")->setVisible(lucky);
+    place.get("lucky")->setVisible(lucky && rival.rank <= playerInfo.getAreaRank());
     if (lucky) place.setText("ingots", fmt::to_string(lucky->yuanBaoCount));
     place.get("own")->setVisible(himself);
     auto* const battle = place.get<MenuItem>("btnBattle");

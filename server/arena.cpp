@@ -65,12 +65,15 @@ std::uint32_t rankOf(const Arena& arena, std::uint64_t playerID) {
 
 // ---- Rivals
 
+// From the last rank up, players stand on no others than these.
+std::uint32_t nextBetter(std::uint32_t rank) { return rank - std::max<std::uint32_t>(rank / 20, 1); }
+
 // Four ranks above the player's, each a twentieth better; the best are offered those below, too. Then his own.
 std::vector<std::uint32_t> ranksAround(std::uint32_t rank) {
     constexpr std::size_t rivals = 4;
     std::vector<std::uint32_t> ranks;
     for (std::uint32_t better = rank; better > 1 && ranks.size() < rivals; ranks.push_back(better))
-        better -= std::max<std::uint32_t>(better / 20, 1);
+        better = nextBetter(better);
     for (std::uint32_t worse = rank + 1; ranks.size() < rivals; ++worse) ranks.push_back(worse);
     ranks.push_back(rank);
     return ranks;
@@ -149,13 +152,17 @@ const Serves<tellHeroes> servesHeroes;
 // Of that day's settlement: one among the best, and the others wherever players may stand.
 engine::List<std::uint8_t, LuckyRanks::Rank> luckyRanksOf(std::uint16_t serverID, int day) {
     constexpr struct {
-        int best, worst;
+        std::uint32_t best, worst;
         std::uint8_t ingots;
     } ranges[] = {{1, 10, 100}, {11, 100, 80}, {101, 500, 60}, {501, 1000, 40}, {1001, otherCount, 20}};
     engine::Random random(static_cast<std::uint64_t>(day) << 16 | serverID);
     engine::List<std::uint8_t, LuckyRanks::Rank> ranks;
-    for (const auto& [best, worst, ingots] : ranges)
-        ranks.push_back({static_cast<std::uint32_t>(random.between(best, worst)), ingots});
+    for (const auto& [best, worst, ingots] : ranges) {
+        std::vector<std::uint32_t> within;
+        for (std::uint32_t rank = lastRank; rank >= best; rank = nextBetter(rank))
+            if (rank <= worst) within.push_back(rank);
+        ranks.push_back({random.pick(within), ingots});
+    }
     return ranks;
 }
 

@@ -1,5 +1,7 @@
 #include "server/arena.h"
 
+#include <set>
+
 #include "client/arena/areaData.h"
 #include "client/arena/areaWindow.h"
 #include "client/awards/awardData.h"
@@ -11,6 +13,7 @@
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/random.h"
+#include "engine/textLabel.h"
 #include "model/duelRules.h"
 #include "model/packets/login.h"
 #include "server/others.h"
@@ -90,6 +93,37 @@ TEST_F(ArenaTest, VictoriesLeadUpAndTheRankIsPaidAsTheWindowSays) {
     areaData.sendReceiveAreaAward();
     serve();
     EXPECT_EQ(points(PlayerPoint::PT_LingQi), before + lingQi);
+}
+
+TEST_F(ArenaTest, EachLuckyRankCanBeReached) {
+    areaData.sendAreaLuckRankInfo();
+    serve();
+    std::set<std::uint32_t> within;
+    for (int fights = 0; fights < 20; ++fights) {
+        for (const ArenaRival& rival : areaData.battlePlayerListAry()) within.insert(rival.rank);
+        renewTimes(account, TimesCDType::TCDT_ArenaChallenge);
+        give(account, packet::points(PlayerPoint::PT_NaiLi, energyOfDuel), false);
+        serve();
+        fight();
+    }
+    ASSERT_LT(playerInfo.getAreaRank(), 100u);
+    for (const auto& lucky : areaData.getLuckyRanks().ranks)
+        if (lucky.rank > 100) EXPECT_TRUE(within.contains(lucky.rank)) << lucky.rank;
+}
+
+TEST_F(ArenaTest, ALuckyRankShowsItsIngotsUnlessItIsWorseThanHisOwn) {
+    const std::uint16_t head = otherOn(4, 1).headImageID;
+    account.send(packet::LuckyRanks{.ranks = {{2, 100}, {5, 80}}, .winners = {}});
+    account.send(packet::BattlePlayers{3, {{1, "", 2, head}, {account.playerID, "", 3, head}, {2, "", 5, head}}});
+    serve();
+    director.frame(0);
+    const auto ingots = [](const char* place) {
+        const auto* const drum = areaWindow.layout().get<Layout>(place);
+        return drum->get("lucky")->visible() ? drum->get<TextLabel>("ingots")->text() : "";
+    };
+    EXPECT_EQ(ingots("player1"), "100");
+    EXPECT_EQ(ingots("player2"), "");
+    EXPECT_EQ(ingots("player3"), "") << "a victory there doesn't lead down";
 }
 
 TEST_F(ArenaTest, NobodyWaitsForAChallengeThatHeHasNoMoreToday) {

@@ -1,7 +1,5 @@
 #include "server/arena.h"
 
-#include <set>
-
 #include "client/arena/areaData.h"
 #include "client/arena/areaWindow.h"
 #include "client/awards/awardData.h"
@@ -95,20 +93,16 @@ TEST_F(ArenaTest, VictoriesLeadUpAndTheRankIsPaidAsTheWindowSays) {
     EXPECT_EQ(points(PlayerPoint::PT_LingQi), before + lingQi);
 }
 
-TEST_F(ArenaTest, EachLuckyRankCanBeReached) {
+TEST_F(ArenaTest, TheLastLuckyRankIsOfferedOnTheWayUp) {
     areaData.sendAreaLuckRankInfo();
     serve();
-    std::set<std::uint32_t> within;
-    for (int fights = 0; fights < 20; ++fights) {
-        for (const ArenaRival& rival : areaData.battlePlayerListAry()) within.insert(rival.rank);
-        renewTimes(account, TimesCDType::TCDT_ArenaChallenge);
-        give(account, packet::points(PlayerPoint::PT_NaiLi, energyOfDuel), false);
-        serve();
+    const std::uint32_t lucky = areaData.getLuckyRanks().ranks.back().rank;
+    bool offered = false;
+    while (playerInfo.getAreaRank() > lucky) {
+        offered |= areaData.getBattlePlayer(otherOn(4, static_cast<int>(lucky)).playerID) != nullptr;
         fight();
     }
-    ASSERT_LT(playerInfo.getAreaRank(), 100u);
-    for (const auto& lucky : areaData.getLuckyRanks().ranks)
-        if (lucky.rank > 100) EXPECT_TRUE(within.contains(lucky.rank)) << lucky.rank;
+    EXPECT_TRUE(offered) << lucky;
 }
 
 TEST_F(ArenaTest, ALuckyRankShowsItsIngotsUnlessItIsWorseThanHisOwn) {

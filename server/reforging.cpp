@@ -2,6 +2,8 @@
 #include "server/reforging.h"
 
 #include <algorithm>
+#include <array>
+#include <functional>
 #include <map>
 
 #include "engine/random.h"
@@ -62,17 +64,26 @@ void reforge(Account& account, const packet::XiLian& request) {
     if (!caps || costs.empty() || !payable) return;
     packet::Reforged& record = recordOf(account, piece->itemID);
     if (isReforgedToTheFull(record, *caps)) return;
-    for (const packet::Reward& cost : costs) take(account, cost);
+    // A piece that isn't strengthened yet gains as much by its stones as one that is.
+    const int level = std::max<int>(piece->strengthenLv, account.of<Player>().info.playerLv);
+    const auto& possible = findReforgeCaps(piece->info, level)->most;
+    std::array<std::int64_t, std::tuple_size_v<decltype(record.attributes)>> changes{}, room{};
+    for (std::size_t i = 0; i < room.size(); ++i)  // a reborn piece may hold more than it could gain
+        room[i] = std::max<std::int64_t>(std::int64_t{caps->most[i]} - record.attributes[i].kept, 0);
+    // Nobody pays for more than the piece can hold.
+    std::uint32_t times = 0;
+    for (; times < request.times && !std::ranges::equal(changes, room, std::greater_equal{}); ++times)
+        for (std::size_t i = 0; i < room.size(); ++i)
+            if (caps->most[i]) changes[i] += oneChange(request.kind, possible[i]);
+    for (packet::Reward cost : costs) {
+        cost.number = cost.number / request.times * times;
+        take(account, cost);
+    }
     packet::XiLianDone answer{piece->itemID, request.times};
-    for (std::size_t i = 0; i < caps->most.size(); ++i) {
-        std::int64_t change = 0;
-        for (int time = 0; caps->most[i] && time < request.times; ++time)
-            change += oneChange(request.kind, caps->most[i]);
-        // No more is promised than the piece can hold, or lose.
-        const auto kept = std::int64_t{record.attributes[i].kept};
-        const std::int64_t room = std::max<std::int64_t>(caps->most[i] - kept, 0);  // a reborn piece may hold more
-        record.attributes[i].add = static_cast<std::int16_t>(std::clamp(change, -kept, room));
-        if (caps->most[i]) answer.changes.push_back({static_cast<std::int8_t>(i + 1), record.attributes[i].add});
+    for (std::size_t i = 0; i < room.size(); ++i) {
+        auto& [kept, add] = record.attributes[i];
+        add = static_cast<std::int16_t>(std::clamp(changes[i], -std::int64_t{kept}, room[i]));
+        if (caps->most[i]) answer.changes.push_back({static_cast<std::int8_t>(i + 1), add});
     }
     record.bReplaceAtt = request.times;
     account.send(answer);

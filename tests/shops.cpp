@@ -68,6 +68,7 @@ constexpr std::uint16_t fruits = 2;  // five a day for 30 ingots, each 5 dearer 
 }  // namespace
 
 TEST_F(Shops, TwoQuickTapsPayOnce) {
+    while (useTimes(account, TimesCDType::TCDT_BuyTiLi)) continue;  // it would be cheaper, and so a question
     openShop(ShopWndType::juBaoPeng);
     itemData.sendBuyItem(fruits, 4);
     pass();
@@ -119,6 +120,11 @@ TEST_F(Shops, WhoChoosesHowManyReadsWhatSpeaksAgainstIt) {
     while (useTimes(account, TimesCDType::TCDT_YaoQianShu)) continue;
     pass();
     EXPECT_EQ(whyNot(coins), "") << "no shake is left today";
+
+    EXPECT_EQ(whyNot(fruits - 1), "点体力旁的加号，20元宝能买60点");
+    while (useTimes(account, TimesCDType::TCDT_BuyTiLi)) continue;
+    pass();
+    EXPECT_EQ(whyNot(fruits - 1), "");
 }
 
 TEST_F(Shops, NobodyBuysABookThatTeachesHimNothingWithoutBeingTold) {

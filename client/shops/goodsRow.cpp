@@ -28,6 +28,7 @@
 #include "model/enumerations.h"
 #include "model/festivalRules.h"
 #include "model/growthRules.h"
+#include "model/shopRules.h"
 
 void showGoods(Layout& shelf, const Reward& goods, int coinType, std::uint64_t price) {
     // Who buys pieces of somebody wants to know him.
@@ -58,9 +59,9 @@ static bool isKeyWithoutChest(const ItemTemplate& info) {
                                 [&](const auto& item) { return item->ItemTemplateInfo.hechengwu == info.itemID; });
 }
 
-// The fair's money tree and its discounts sell only a little a day, but for a part of the price.
-static std::string cheaperAtFair(const ItemTemplate& info, std::uint64_t ingots) {
-    using TimesCDType::TCDT_YaoQianShu;
+// The fair and the plus beside the stamina sell only a little a day, but for less.
+static std::string cheaperElsewhere(const ItemTemplate& info, std::uint64_t ingots) {
+    using TimesCDType::TCDT_YaoQianShu, TimesCDType::TCDT_BuyTiLi;
     const std::uint64_t shake = timesCDConfigData.getUseCost(TCDT_YaoQianShu),
                         coins = moneyTreeGold(playerInfo.getPlayerLv());
     if (info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::TongQian &&
@@ -73,6 +74,10 @@ static std::string cheaperAtFair(const ItemTemplate& info, std::uint64_t ingots)
             if (offer.itemID == info.itemID && offer.yuanBao < ingots &&
                 timesCDConfigData.getRemainTimes(offer.timesID) > 0)
                 return fmt::format("活动的限时折扣今天只卖{}元宝", offer.yuanBao);
+    const std::uint64_t purchase = timesCDConfigData.getUseCost(TCDT_BuyTiLi);
+    if (info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::TiLiCard &&
+        timesCDConfigData.getRemainTimes(TCDT_BuyTiLi) > 0 && purchase * info.getPointCount < ingots * boughtStamina)
+        return fmt::format("点体力旁的加号，{}元宝能买{}点", purchase, boughtStamina);
     return "";
 }
 
@@ -83,7 +88,7 @@ std::string whyNotToBuy(const Reward& goods, std::uint64_t ingots) {
     if (isKeyWithoutChest(*info)) return "背包里还没有这把钥匙能开的宝箱";
     if (const auto stages = stagesWithWhole(goods); !stages.empty()) return nameOf(*stages.front()) + "直接掉落整件";
     if (teachesNothing(*info)) return "您已是最高等级，读了也长不了经验";
-    return cheaperAtFair(*info, ingots);
+    return cheaperElsewhere(*info, ingots);
 }
 
 void warnOfWaste(const std::string& whyNot, std::function<void()> buy) {

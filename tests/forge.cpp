@@ -431,6 +431,26 @@ TEST_F(Forge, ReforgingPromisesWhatThePieceCanHoldAndEndsThere) {
     EXPECT_EQ(playerInfo.getXiLianShi(), stones);
 }
 
+TEST_F(Forge, StonesBringAsMuchBeforeAPieceIsStrengthenedAndNoneIsTakenForNothing) {
+    record().playerLv = 50;
+    record().xiLianShi = record().yuanBao = 10000;
+    std::uint32_t asked = 0;
+    for (int pieces = 0; pieces < 5; ++pieces) {
+        const PlayerItem& fresh = item(put(halberd, 0));
+        const XiLianShangXian& caps = *xiLianJingLianData.getXiLianShangXInfoByLvAndType(fresh);
+        const auto gained = [&] { return xiLianJingLianData.recordOf(fresh); };
+        for (bool first = true; !isReforgedToTheFull(gained(), caps); first = false) {
+            xiLianJingLianData.sendXiLian(fresh, 3, 10, [](auto) {});
+            serve();
+            EXPECT_TRUE(!first || gained().attributes[1].add * 2 > static_cast<int>(caps.most[1]));
+            xiLianJingLianData.sendXiLianQuXiaoTiHuan(fresh, true);
+            serve();
+            asked += 10;
+        }
+    }
+    EXPECT_LT(10000 - playerInfo.getXiLianShi(), asked);
+}
+
 TEST(Reforging, WhatIsKeptStaysBetweenNothingAndTheCap) {
     XiLianShangXian caps;
     caps.most = {100, 100, 100, 0, 100};
@@ -502,6 +522,12 @@ TEST_F(Forge, ATreasureIsRefinedOnceForTwoTaps) {
     pass(1);
     tap(baoWuJingLian, "btnJingLian");
     EXPECT_EQ(toast(), "精炼材料不足，仙家小店、炼化炉里有");
+    // The fourth takes a twin, and this one has been strengthened.
+    put(bell, 5);
+    xiLianJingLianData.receiveXiLianJingLian({{packet::Reforged{.itemID = treasure, .jinglianNum = 3}}});
+    pass(3);
+    tap(baoWuJingLian, "btnJingLian");
+    EXPECT_EQ(toast(), "背包里的" + item(treasure).ItemTemplateInfo.itemName + "强化过，去炼化炉重生后才能用");
 }
 
 // Refining one would cost another of it.

@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <ranges>
+
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/whereFrom.h"
@@ -47,6 +50,17 @@ std::vector<Need> needsOf(const PlayerItem& treasure, const BaoWuJingLianInfo& s
     if (step.selfnum) need(treasure.ItemTemplateID, step.selfnum);
     if (step.item2type) need(step.item2id, step.item2num);
     return needs;
+}
+
+// Nothing is refined with what has been strengthened, until it is reborn.
+std::string whyMissing(const Reward& item, const PlayerItem& treasure) {
+    const bool grown =
+        std::ranges::any_of(playerInfo.getBag().PlayerItemTable | std::views::values, [&](const auto& other) {
+            return other->ItemTemplateID == item.itemID && other->ItemID != treasure.ItemID &&
+                   other->StrengthenLv > 0 && !xiLianJingLianData.hasGained(*other);
+        });
+    return grown ? fmt::format("背包里的{}强化过，去炼化炉重生后才能用", rewardName(item))
+                 : tellWhere(GameString::baoWuJingLian_JingLianItemNotEnough, item);
 }
 
 }  // namespace
@@ -98,7 +112,7 @@ void BaoWuJingLian::refine() {
     const BaoWuJingLianInfo* const step = nextStep(*treasure);
     if (!step || !playerInfo.isPointEnough(PlayerPoint::PT_GameToken, step->item1num, true)) return;
     for (const auto& [item, have] : needsOf(*treasure, *step))
-        if (have < item.number) return alert.show(tellWhere(GameString::baoWuJingLian_JingLianItemNotEnough, item));
+        if (have < item.number) return alert.show(whyMissing(item, *treasure));
     xiLianJingLianData.sendJingLian(*treasure, whileOpen([this, gain = gainOf(*treasure, *step)](std::uint32_t itemID) {
         const auto better = itemData.findItem(itemID);
         if (better && itemID == now_->itemID) refined(*better, gain);

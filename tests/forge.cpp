@@ -177,6 +177,23 @@ TEST_F(Forge, TheFurnaceTakesWhatItShowsAndStopsAtThePlayersLevel) {
     EXPECT_EQ(text(itemDetailedWindow, "labStrengthAtt"), "lv:13/26") << "it tells of this very knife";
 }
 
+TEST_F(Forge, GemsCallForComposingOnceTheyLackPlacesOfTheirOwn) {
+    record().gold = 1000000;
+    give(account, {GetGameItemType::Item, gem, 3}, false);
+    const auto calls = [this] {
+        openOver(director.runningScene(), baGuaLuWindow);
+        pass(1);
+        const bool dot = baGuaLuWindow.layout().get("tabBtnHeCheng_tishi")->visible();
+        baGuaLuWindow.popWindow();
+        return dot;
+    };
+    wear(put(knife), EquipmentType::Weapon);
+    wear(put(pearl), EquipmentType::FaBao);
+    EXPECT_TRUE(calls());
+    wear(put(heartSutra), EquipmentType::JingShu);
+    EXPECT_FALSE(calls());
+}
+
 TEST_F(Forge, TheFurnaceStrengthensAsOftenAsTheCoinsPay) {
     record().playerLv = 13;
     record().gold = 300;

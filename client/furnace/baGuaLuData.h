@@ -28,6 +28,8 @@ struct BaGuaLuDataModule {
     bool hasGemFor(const PlayerItem& piece) const;
     bool hasGemFor(const Partner& partner) const;
     bool anyGemFits() const;
+    // Several gems are stronger each for itself than composed, as long as the fighters' equipment has places for them.
+    bool isStrongerApart(std::uint16_t gemID) const;
     // Whetstones, then equipment of a kind; or all there is, equipment by kind.
     Items getBagEquipTypeAry(int subType) const;
     Items getBaGuaLuBagData() const;

@@ -27,7 +27,8 @@ bool BaGuaLuWindow::enoughGems(std::uint16_t gemID) {
 }
 
 bool BaGuaLuWindow::composes(const Item& gem) {
-    return enoughGems(gem->ItemTemplateID) && playerInfo.getGold() >= ruleOf(gem->ItemTemplateID)->tongqian;
+    return enoughGems(gem->ItemTemplateID) && playerInfo.getGold() >= ruleOf(gem->ItemTemplateID)->tongqian &&
+           !baGuaLuData.isStrongerApart(gem->ItemTemplateID);
 }
 
 // Those that the tab's dot calls for stand in front: there may be dozens.
@@ -63,6 +64,7 @@ void BaGuaLuWindow::showComposing() {
     get<MenuItem>("btnHeCheng")->setRefusing(rule && !enoughGems(now_->gemID));
     setText("labHeChengBaoShi", rule ? fmt::format("×{}", rule->number) : "");
     get("labChance")->setVisible(rule != nullptr);
+    get("labApart")->setVisible(rule && baGuaLuData.isStrongerApart(now_->gemID));
     setText("labHeChengGaiLv", rule ? fmt::format("{}%", rule->gailv) : "");
     get("labHeChengTongQian")->setVisible(rule != nullptr);
     if (rule) showPrice(get("labHeChengTongQian"), PlayerPoint::PT_GameToken, rule->tongqian);

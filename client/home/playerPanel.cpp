@@ -20,6 +20,7 @@
 #include "client/player/playerInfoData.h"
 #include "client/profile/headSetWindow.h"
 #include "client/quests/zhuXianWindow.h"
+#include "client/shops/shopData.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"
 #include "engine/digital.h"
@@ -47,6 +48,22 @@ void explainFreeStamina(Node* hint) {
     hint->runAction(sequence(delay(2), call([hint] { hint->setVisible(false); })));
 }
 
+bool isFood(const ItemTemplate& info) {
+    return info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::TiLiCard;
+}
+
+// Whether the shop has as much stamina for less: each purchase at the plus makes the next one dearer.
+bool shopFeedsCheaper(std::uint64_t ingots) {
+    return std::ranges::any_of(shopData.getShopItemDataByType(PlayerPoint::PT_YuanBao), [=](const ShopGoods* goods) {
+        const ItemTemplate* const info =
+            goods->Type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(goods->itemID) : nullptr;
+        if (!info || !isFood(*info)) return false;
+        const std::uint32_t count = (boughtStamina + info->getPointCount - 1) / info->getPointCount;
+        return remainingOf(*goods) >= count &&
+               nextPrice(*goods, count) * boughtStamina < ingots * info->getPointCount * count;
+    });
+}
+
 }  // namespace
 
 void buyTiLi(std::string_view reason) {
@@ -58,15 +75,15 @@ void buyTiLi(std::string_view reason) {
     std::uint32_t food = 0;
     for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable) {
         const ItemTemplate& info = item->ItemTemplateInfo;
-        if (info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::TiLiCard)
-            food += info.getPointCount * static_cast<std::uint32_t>(item->Count);
+        if (isFood(info)) food += info.getPointCount * static_cast<std::uint32_t>(item->Count);
     }
     const std::string inBag = food ? fmt::format("，背包里的食物能补{}点", food) : "";
     if (timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi) <= 0)
         return alert.show("今天的体力已经买完" + (food ? inBag : "，聚宝盆每天也卖几份食物"));
-    timesCDConfigData.BuyTimes(
-        fmt::format("{}{}\n一次{}点{}", reason, GameString::player_BuyTiLi, boughtStamina, inBag),
-        TimesCDType::TCDT_BuyTiLi, [] { playerInfoData.sendBuyTiLi(); });
+    const bool dear = !food && shopFeedsCheaper(timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyTiLi));
+    timesCDConfigData.BuyTimes(fmt::format("{}{}\n一次{}点{}", reason, GameString::player_BuyTiLi, boughtStamina,
+                                           dear ? "，聚宝盆的食物更划算" : inBag),
+                               TimesCDType::TCDT_BuyTiLi, [] { playerInfoData.sendBuyTiLi(); });
 }
 
 void showPlayerPanel(Layout& hub) {

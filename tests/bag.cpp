@@ -35,7 +35,7 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
         {{Item, 413}, "宝石合成"},                     // the best of its kind
         {{PartnerShred, 9}, "仙家小店"},
         {{PartnerShred, 105}, "西天取经、精英副本"},
-        {{GetGameItemType::Partner, 9}, "仙馆、仙家小店"},        // himself, or in pieces
+        {{GetGameItemType::Partner, 9}, "仙家小店、仙馆"},        // in pieces, or himself
         {{GetGameItemType::Partner, 217}, "西天取经、精英副本"},  // in pieces only: everybody has him
         {{Item, 33}, ""},
         {{GetGameItemType::Point, PlayerPoint::PT_XiLianShi}, ""},
@@ -79,6 +79,10 @@ TEST_F(Shreds, WhoHasWonAStageWithTheWholePieceIsLedThere) {
     EXPECT_EQ(ledTo(firstWithTheSword), nameOf(firstWithTheSword));
     EXPECT_NE(whyNotToBuy({GetGameItemType::Item, shredsOfTheSword}), "");
     EXPECT_EQ(whereFrom({GetGameItemType::Item, 99}), "通天河的老鼋渡");
+    const Reward dragonKing{GetGameItemType::Partner, 429};
+    EXPECT_EQ(whereFrom(dragonKing), "白骨洞的东海龙王、仙馆");
+    playerInfo.setCompleteInstanceID(101);
+    EXPECT_EQ(whereFrom(dragonKing), "仙馆、西天取经") << "he is still far there";
     account.send(packet::InstanceStarList{{{firstWithTheSword, 1, 10, 0}}});  // fought ten times today
     serve();
     EXPECT_EQ(ledTo(firstWithTheSword), nameOf(firstWithTheSword));

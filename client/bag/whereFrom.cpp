@@ -23,6 +23,7 @@
 namespace {
 
 constexpr std::size_t inOneLine = 3;
+constexpr const char* farCampaign = "西天取经";  // somewhere in it
 
 const GameList<RefreshShopRow> littleShop{"xml/refreshshop.xml"};
 
@@ -115,11 +116,13 @@ std::vector<const Stage*> wonStagesWith(const Reward& piece) {
     return stages;
 }
 
-// Of hundreds of stages, each piece of equipment lies in a few.
-std::string campaignWith(const Reward& thing) {
-    const ItemTemplate* const item = itemOf(thing);
-    const auto stages = item && item->type == ItemType::Equipment ? wonStagesWith(thing) : std::vector<const Stage*>{};
-    return stages.empty() ? "西天取经" : nameOf(*stages.front());
+// Of hundreds of stages, each partner and each piece of equipment lies in a few.
+std::string campaignWith(const std::vector<Reward>& pieces) {
+    const ItemTemplate* const item = itemOf(pieces.front());
+    if (!item || item->type == ItemType::Equipment)
+        for (const Reward& piece : pieces)
+            if (const auto stages = wonStagesWith(piece); !stages.empty()) return nameOf(*stages.front());
+    return farCampaign;
 }
 
 }  // namespace
@@ -134,15 +137,16 @@ std::string whereFrom(const Reward& thing) {
     const std::vector<Reward> pieces = piecesOf(thing);
     const auto any = [&](auto gives) { return std::ranges::any_of(pieces, gives); };
     const auto isWonIn = [&](int type) { return any([=](const Reward& piece) { return isWon(type, piece); }); };
-    const std::string campaignStage = campaignWith(thing);
+    const std::string campaignStage = campaignWith(pieces);
+    // Of all the inn's guests hardly ever the wanted one comes: whatever else is within reach stands before it.
+    const bool far = isGuest(thing) && campaignStage == farCampaign;
     const struct {
         const char* name;
         bool gives;
         int system = 0;  // that has to be open, if any
     } all[] = {
-        {"仙馆", isGuest(thing)},
-        {campaignStage.c_str(), isWonIn(InstanceType::common)},
-        {"精英副本", isWonIn(InstanceType::special), SysytemID::JingYinFuBen},
+        {campaignStage.c_str(), !far && isWonIn(InstanceType::common)},
+        {"精英副本", !far && isWonIn(InstanceType::special), SysytemID::JingYinFuBen},
         {"夺宝", any(isSnatched), SysytemID::DuoBao},
         {"活动副本", isWonIn(InstanceType::activity), SysytemID::ActivityInstance},
         {"三族试炼", isWonIn(trialDrops), SysytemID::ShiLian},
@@ -154,6 +158,8 @@ std::string whereFrom(const Reward& thing) {
         {"登天塔", any(towerGives), SysytemID::ShiLian},
         {"宝箱", any(liesInChest)},
         {"宝石合成", any(isComposed), SysytemID::BaGuaLu},
+        {"仙馆", isGuest(thing)},
+        {farCampaign, far && isWonIn(InstanceType::common)},
     };
     std::vector<const char*> places;
     std::map<std::uint32_t, const char*> later;  // by the level that opens them

@@ -93,19 +93,27 @@ void tellBonds(Account& account) {
         if (status == XianYuanStatus::UnActived) endLoan(account, bondID);
 }
 
-namespace {
-
 // Once for each bond, while all its members are there. The new record is the answer in any case.
-void claimReward(Account& account, const packet::ReceiveXianYuanAward& request) {
-    const XianYuanRow* const bond = bonds.find(request.xianYuanID);
+static void payReward(Account& account, const XianYuanRow& bond) {
     std::uint32_t& claimed = account.of<Bonds>().claimed;
-    const std::uint32_t mask = request.xianYuanID >= 1 && request.xianYuanID <= 32 ? 1u << (request.xianYuanID - 1) : 0;
-    if (bond && mask && !(claimed & mask) && isComplete(ownedKinds(account), *bond)) {
+    const std::uint32_t mask = bond.xianyuanID >= 1 && bond.xianyuanID <= 32 ? 1u << (bond.xianyuanID - 1) : 0;
+    if (mask && !(claimed & mask) && isComplete(ownedKinds(account), bond)) {
         claimed |= mask;
-        givePoint(account, PlayerPoint::PT_YuanBao, bond->money);
+        givePoint(account, PlayerPoint::PT_YuanBao, bond.money);
     }
     account.send(packet::XianYuanRecord{claimed});
 }
-const Serves<claimReward> servesClaim;
 
-}  // namespace
+void payRewardsWith(Account& account, std::uint16_t kind) {
+    const auto isOfKind = [=](const OwnedPartner& owned) {
+        return findPartnerTemplate(owned.templateID)->fuid == kind;
+    };
+    if (std::ranges::count_if(partnersOf(account), isOfKind) > 1) return;
+    for (const auto& [bondID, bond] : *bonds)
+        if (std::ranges::count(bond.PartnerTemplateTable, kind)) payReward(account, bond);
+}
+
+static void claimReward(Account& account, const packet::ReceiveXianYuanAward& request) {
+    if (const XianYuanRow* const bond = bonds.find(request.xianYuanID)) payReward(account, *bond);
+}
+static const Serves<claimReward> servesClaim;

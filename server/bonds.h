@@ -16,3 +16,5 @@ bool lends(Account& account, std::uint16_t bondID, std::uint32_t partnerID);
 void sendBonds(Account& account);
 // After a partner came or went: tells which bonds woke or ended.
 void tellBonds(Account& account);
+// Before the player's last partner of that kind leaves: what his bonds still owe isn't lost with him.
+void payRewardsWith(Account& account, std::uint16_t kind);

@@ -144,8 +144,10 @@ OwnedPartner* addPartner(Account& account, std::uint16_t templateID, bool show) 
 
 void removePartners(Account& account, const std::vector<std::uint32_t>& partnerIDs) {
     for (const std::uint32_t partnerID : partnerIDs) {
-        if (!std::erase_if(partnersOf(account), [=](const auto& partner) { return partner.partnerID == partnerID; }))
-            continue;
+        const OwnedPartner* const leaving = findPartner(account, partnerID);
+        if (!leaving) continue;
+        payRewardsWith(account, templates.find(leaving->templateID)->fuid);
+        std::erase_if(partnersOf(account), [=](const auto& partner) { return partner.partnerID == partnerID; });
         account.send(packet::RemovePartner{partnerID});
         leavePlace(account, partnerID);
     }

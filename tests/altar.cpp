@@ -186,6 +186,18 @@ TEST_F(AltarTest, WhoeverOffersAPreciousPartnerReadsThatABondBreaksToo) {
     EXPECT_EQ(toast(), std::string("仙缘“舅甥恩怨”会拆散。\n") + GameString::XianJi_XianJiQuality);
 }
 
+TEST_F(AltarTest, WhatABondStillOwesIsPaidBeforeItsMemberLeaves) {
+    constexpr std::uint16_t heroAndUncle = 2;
+    const std::uint32_t uncle = addPartner(account, 1)->partnerID, twin = addPartner(account, 1)->partnerID;
+    serve();
+    const std::uint32_t ingots = playerInfo.getYuanBao();
+    offered({twin});
+    EXPECT_TRUE(juXianTaiData.rewardWaits(heroAndUncle)) << "the player may fetch it himself";
+    offered({uncle});
+    EXPECT_EQ(playerInfo.getYuanBao(), ingots + juXianTaiData.getXianYuanItem(heroAndUncle)->money);
+    EXPECT_TRUE(juXianTaiData.getLingQuStatusByID(heroAndUncle));
+}
+
 TEST_F(AltarTest, ABondOfWhichTwoStayOnlyGrowsWeaker) {
     const std::uint32_t dragon = addPartner(account, 429)->partnerID;  // the third of the eastern sea
     serve();

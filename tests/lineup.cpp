@@ -6,6 +6,7 @@
 #include "client/lineup/juXianTaiWindow.h"
 #include "client/lineup/selectItemWindow.h"
 #include "client/lineup/wear.h"
+#include "client/partner/partnerDetailedWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "engine/bitmapLabel.h"
 #include "engine/clock.h"
@@ -324,6 +325,25 @@ TEST_F(LineUpTest, WhoSitsOnTheBenchMayComeIntoTheFight) {
     serve();
     EXPECT_EQ(formationData.getPartnerPos(shrimp), 2);
     EXPECT_LT(formationData.getSmallPartnerPos(shrimp), 1);
+}
+
+TEST_F(LineUpTest, WhoSitsOnTheBenchMayLeaveItForNobody) {
+    account.of<Player>().info.playerLv = benchLevels[0];
+    tellAll();
+    formationData.sendChageSmallPartner(0, 1, shrimp);
+    serve();
+    openOver(director.runningScene(), juXianTaiWindow);
+    pass();
+    const auto tap = [this](Node* node, const char* button) {
+        node->get<MenuItem>(button)->activate();
+        pass();
+    };
+    tap(juXianTaiWindow.layout().get("imgBg8"), "frame");
+    tap(juXianTaiWindow.layout().get("labBench")->parent()->get("imgGrid1"), "frame");
+    tap(&partnerDetailedWindow.layout(), "btnChange");
+    tap(selectItemWindow.layout().get<KXDataList>("list")->item(0), "btnLeave");
+    serve();
+    EXPECT_FALSE(formationData.isDeployed(shrimp));
 }
 
 TEST_F(LineUpTest, TheAssistantChangesPlacesWithWhomHeReplaces) {

@@ -45,7 +45,7 @@ std::uint32_t worthOf(const auto& partnerIDs) {
 const char* obstacleOf(const Partner& partner) {
     if (partner.EquipmentBar.Count()) return GameString::XianJi_HadEquipment;
     if (chanYuanData.meditates(partner.partnerID)) return GameString::XianJi_ZuoChaning;
-    return formationData.isDeployed(partner.partnerID) ? "他正坐在替补席上，不能献祭" : nullptr;
+    return formationData.isDeployed(partner.partnerID) ? "他正坐在替补席上，要先请他离席" : nullptr;
 }
 
 }  // namespace

@@ -61,8 +61,9 @@ void SelectItemWindow::showPartners() {
     std::ranges::stable_partition(partners,
                                   [](const auto& partner) { return formationData.checkCanFormation(*partner); });
     const auto& present = now_->wearer;
-    // To compare with; alone he would only hide that there is nobody.
-    if (present && !partners.empty()) partners.insert(partners.begin(), present);
+    // To compare with; alone he would only hide that there is nobody, unless he may leave his seat.
+    const bool mayLeave = now_->type == Partner;
+    if (present && (mayLeave || !partners.empty())) partners.insert(partners.begin(), present);
     get<KXDataList>("list")->showRows(partners, [=, this](Layout& row, const std::shared_ptr<::Partner>& partner) {
         const PartnerItemInfo& info = *partner->partnerItemInfo;
         showReward(row.get("head"), {GetGameItemType::Partner, info.itemID, 1},
@@ -81,12 +82,13 @@ void SelectItemWindow::showPartners() {
         const bool isPresent = partner == present;
         const bool mayCome = !isPresent && formationData.checkCanFormation(*partner);
         row.setText("labTwin", isPresent ? "现在这位" : "同名伙伴\n已在阵中");
-        row.get("labTwin")->setVisible(!mayCome);
+        row.get("labTwin")->setVisible(!mayCome && !(isPresent && mayLeave));
         row.get("btnFormation")->setVisible(mayCome);
+        row.get("btnLeave")->setVisible(isPresent && mayLeave);
         row.get("labBench")->setVisible(!isPresent && formationData.isDeployed(partner->partnerID));
         row.setText("labBench", sits(*partner) ? "替补席" : "助战");
-        onTap(row.get<MenuItem>("btnFormation"),
-              [this, id = partner->partnerID] { pick(static_cast<std::uint32_t>(id)); });
+        for (const char* const button : {"btnFormation", "btnLeave"})
+            onTap(row.get<MenuItem>(button), [this, id = partner->partnerID] { pick(static_cast<std::uint32_t>(id)); });
     });
 }
 

@@ -22,7 +22,7 @@ void immolate(Account& account, const ImmolatePartner& request) {
     for (const std::uint32_t partnerID : partnerIDs) {
         const OwnedPartner* const partner = findPartner(account, partnerID);
         if (!partner || !partner->equipment.empty() || isDeployed(account, partnerID)) return;
-        daoHun += offeredWorth(findPartnerTemplate(partner->templateID)->quality, partner->totalExp);
+        daoHun += offeredWorth(*findPartnerTemplate(partner->templateID), partner->level, partner->totalExp);
     }
     removePartners(account, {partnerIDs.begin(), partnerIDs.end()});
     givePoint(account, PlayerPoint::PT_DaoHun, daoHun, false);

@@ -57,9 +57,12 @@ struct AltarTest : Playing {
 }  // namespace
 
 TEST_F(AltarTest, OfferingsGiveSoulPoints) {
-    constexpr std::uint32_t wood = 150;
+    findPartner(account, monk)->level = 30;  // as he came from a late stage
     givePartnerExp(account, *findPartner(account, monk), 50);
-    EXPECT_EQ(offered({monk, monk}), wood + 40);
+    pushPlayer(account);
+    serve();
+    const std::uint32_t fed = playerInfo.getPartner(monk)->getShengJiDevoteExp();
+    EXPECT_EQ(offered({monk, monk}), fed + 40) << "nothing is lost by coming here first";
     EXPECT_FALSE(playerInfo.getPartner(monk));
 
     EXPECT_EQ(offered({shrimp, hero}), 0u) << "one of them fights";
@@ -249,7 +252,6 @@ TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceBreaksNoBond) {
     addPartner(account, weaver);
     const std::uint32_t plain = addPartner(account, cowherd)->partnerID;
     const std::uint32_t trained = addPartner(account, cowherd)->partnerID;
-    const std::uint32_t ginseng = addPartner(account, feedingPartner)->partnerID;
     findPartner(account, trained)->level = 5;
     sendPartners(account);
     serve();
@@ -265,6 +267,5 @@ TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceBreaksNoBond) {
     EXPECT_EQ(toast(), format(GameString::XianJi_GetHun, playerInfo.getDaoHun() - before));
     EXPECT_FALSE(playerInfo.getPartner(plain));
     EXPECT_TRUE(playerInfo.getPartner(trained));
-    EXPECT_TRUE(playerInfo.getPartner(ginseng)) << "he gives more to whom he feeds";
     EXPECT_TRUE(juXianTaiData.isActive(magpieBridge));
 }

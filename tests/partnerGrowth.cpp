@@ -180,7 +180,7 @@ TEST_F(PartnerGrowth, NobodyFeedsATrainedHelperWithoutReadingWhatTheAltarGives) 
     tap(partnerShengJiWindow, "tabBtnShengJi");
     partnerInfoData.setSelectedConsumePartnerSet(shrimp);
     tap(partnerShengJiWindow, "btn_ShengJi");
-    EXPECT_EQ(toast(), "仙缘“东海水府”会拆散。\n这样只得230点经验，13级开启的祭坛能换622点道魂。确定升级？");
+    EXPECT_EQ(toast(), "仙缘“东海水府”会拆散。\n这样只得230点经验，13级开启的祭坛能换702点道魂。确定升级？");
 }
 
 TEST_F(PartnerGrowth, TheLeastOfHisKindIsGivenUpForAnAdvance) {

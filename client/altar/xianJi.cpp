@@ -25,11 +25,8 @@ namespace {
 
 int qualityOf(const Partner& partner) { return partner.partnerItemInfo->quality; }
 
-// He gives four times as much to the partner who consumes him.
-bool isForFeeding(const Partner& partner) { return partner.MobileItemID == feedingPartner; }
-
 bool isCheap(const Partner& partner) {
-    return qualityOf(partner) <= PartnerQuality::iron && !isForFeeding(partner) && !juXianTaiData.mayStillBond(partner);
+    return qualityOf(partner) <= PartnerQuality::iron && !juXianTaiData.mayStillBond(partner);
 }
 
 // The soul points that they give together.
@@ -37,7 +34,7 @@ std::uint32_t worthOf(const auto& partnerIDs) {
     std::uint32_t worth = 0;
     for (const std::int64_t partnerID : partnerIDs)
         if (const auto partner = playerInfo.getPartner(partnerID))
-            worth += offeredWorth(qualityOf(*partner), partner->totalExp);
+            worth += offeredWorth(*partner->partnerItemInfo, partner->level, partner->totalExp);
     return worth;
 }
 
@@ -81,12 +78,7 @@ void XianJiScene::showOfferings() {
         get<Sprite>(part("imgHeadBg"))->setPicture(cloudPicture(qualityOf(*partner)));
     }
     const std::uint32_t worth = worthOf(now_->offerings);
-    const bool wastes = std::ranges::any_of(now_->offerings, [](std::int64_t partnerID) {
-        const auto partner = playerInfo.getPartner(partnerID);
-        return partner && isForFeeding(*partner);
-    });
-    setText("labWorth", worth ? fmt::format("献祭可得{}点道魂{}", worth, wastes ? "，人参娃娃更宜传授经验" : "")
-                              : "请闲下来的伙伴上祭坛，化作道魂");
+    setText("labWorth", worth ? fmt::format("献祭可得{}点道魂", worth) : "请闲下来的伙伴上祭坛，化作道魂");
 }
 
 // The twins that their advances have used up, and what a rebirth would cost that brings them back; nothing if there

@@ -94,7 +94,7 @@ std::string whatTheAltarGives() {
     const std::uint32_t exp = partnerInfoData.getConsumePartnerExpAndNeedTongQian();
     std::uint32_t souls = 0;
     for (const auto& partner : partnerInfoData.getSelectedConsumePartnerSet())
-        souls += offeredWorth(partner->partnerItemInfo->quality, partner->totalExp);
+        souls += offeredWorth(*partner->partnerItemInfo, partner->level, partner->totalExp);
     if (souls <= exp) return "";
     const std::string later = openingLevel(SysytemID::XianJi);
     return fmt::format("这样只得{}点经验，{}祭坛能换{}点道魂。确定升级？", exp, later.empty() ? "上" : later, souls);

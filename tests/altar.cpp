@@ -183,10 +183,12 @@ TEST_F(AltarTest, NobodyLosesAnAdvancedPartnerWithoutBeingAsked) {
 TEST_F(AltarTest, WhoeverOffersAPreciousPartnerReadsThatABondBreaksToo) {
     addPartner(account, 1);  // the hero's uncle
     serve();
+    playerInfo.setPlayerLv(40);
     sceneManage.gotoScene(SceneID::XianJiSceneID);
     serve();
     offerBest();
     EXPECT_EQ(toast(), std::string("仙缘“舅甥恩怨”会拆散。\n") + GameString::XianJi_XianJiQuality);
+    EXPECT_EQ(xianJiScene.layout().get<TextLabel>("labWorth")->text(), "献祭可得8000点道魂，炼化炉给500战魂");
 }
 
 TEST_F(AltarTest, WhatABondStillOwesIsPaidBeforeItsMemberLeaves) {

@@ -12,6 +12,7 @@
 #include "client/common/alert.h"
 #include "client/garden/chanYuanData.h"
 #include "client/lineup/formationData.h"
+#include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -36,6 +37,19 @@ std::uint32_t worthOf(const auto& partnerIDs) {
         if (const auto partner = playerInfo.getPartner(partnerID))
             worth += offeredWorth(*partner->partnerItemInfo, partner->level, partner->totalExp);
     return worth;
+}
+
+// What the furnace would give for them: its spirits buy a good part of another partner, while souls lie in every stage.
+std::string furnaceGives(const auto& partnerIDs) {
+    std::uint32_t souls = 0, spirits = 0;
+    for (const std::int64_t partnerID : partnerIDs) {
+        const auto partner = playerInfo.getPartner(partnerID);
+        if (!partner || !maySmelt(*partner->partnerItemInfo)) continue;
+        souls += savedExp(partner->totalExp);
+        spirits += smeltedFrom(*partner->partnerItemInfo).number;
+    }
+    if (!spirits || opensLater(SysytemID::BaGuaLu)) return "";
+    return fmt::format("，炼化炉给{}{}战魂", souls ? fmt::format("{}点和", souls) : "", spirits);
 }
 
 // Why he can't be offered as he is; nullptr if he can.
@@ -78,7 +92,8 @@ void XianJiScene::showOfferings() {
         get<Sprite>(part("imgHeadBg"))->setPicture(cloudPicture(qualityOf(*partner)));
     }
     const std::uint32_t worth = worthOf(now_->offerings);
-    setText("labWorth", worth ? fmt::format("献祭可得{}点道魂", worth) : "请闲下来的伙伴上祭坛，化作道魂");
+    setText("labWorth", worth ? fmt::format("献祭可得{}点道魂{}", worth, furnaceGives(now_->offerings))
+                              : "请闲下来的伙伴上祭坛，化作道魂");
 }
 
 // The twins that their advances have used up, and what a rebirth would cost that brings them back; nothing if there

@@ -15,6 +15,7 @@
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
+#include "engine/textLabel.h"
 #include "model/festivalRules.h"
 #include "model/packets/partner.h"
 #include "model/packets/player.h"
@@ -52,7 +53,7 @@ class BrokenLinkAtPlay : public WholeClient {};
 
 }  // namespace
 
-TEST_F(GamesOfChance, TheWheelWaitsForWhoLooksAtAPartnerAndOwesNothingToWhoLeaves) {
+TEST_F(GamesOfChance, TheWheelWaitsForWhoLooksAtAPartnerAndTellsWhoLeavesTheRest) {
     useTimes(account, TCDT_ZhuanPan);  // the free one
     serve();
     openOver(director.runningScene(), daZhuangPanWindow);
@@ -69,7 +70,9 @@ TEST_F(GamesOfChance, TheWheelWaitsForWhoLooksAtAPartnerAndOwesNothingToWhoLeave
     pass(3);
     EXPECT_EQ(daZhuangPanWindow.balances().yuanBao, before - 200 + 288);
 
-    daZhuangPanWindow.popWindow();
+    tap(daZhuangPanWindow, "btnClose");
+    pass(3);
+    EXPECT_EQ(director.runningScene()->children().back()->get<TextLabel>("labText")->text(), "元宝 +10");
     EXPECT_EQ(timesUsed(account, TCDT_ZhuanPan), 11);
     EXPECT_EQ(daZhuangPanWindow.balances().yuanBao, ingots());
     pass(10);

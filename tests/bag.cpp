@@ -79,14 +79,14 @@ TEST_F(Shreds, WhoHasWonAStageWithTheWholePieceIsLedThere) {
     EXPECT_EQ(ledTo(firstWithTheSword), nameOf(firstWithTheSword));
     EXPECT_NE(whyNotToBuy({GetGameItemType::Item, shredsOfTheSword}), "");
     EXPECT_EQ(whereFrom({GetGameItemType::Item, 99}), "通天河的老鼋渡");
-    const Reward dragonKing{GetGameItemType::Partner, 429};
-    EXPECT_EQ(whereFrom(dragonKing), "白骨洞的东海龙王、仙馆");
-    playerInfo.setCompleteInstanceID(101);
-    EXPECT_EQ(whereFrom(dragonKing), "仙馆、西天取经") << "he is still far there";
     account.send(packet::InstanceStarList{{{firstWithTheSword, 1, 10, 0}}});  // fought ten times today
     serve();
     EXPECT_EQ(ledTo(firstWithTheSword), nameOf(firstWithTheSword));
     EXPECT_EQ(ledTo(firstWithTheSword + 4), nameOf(firstWithTheSword + 4));
+    const Reward dragonKing{GetGameItemType::Partner, 429};
+    EXPECT_EQ(whereFrom(dragonKing), "白骨洞的东海龙王、仙馆");
+    playerInfo.setCompleteInstanceID(101);
+    EXPECT_EQ(whereFrom(dragonKing), "仙馆、西天取经") << "he is still far there";
 }
 
 // The link breaks before the request is served, or before it is answered.

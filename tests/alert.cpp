@@ -33,6 +33,9 @@ TEST_F(AlertTest, ShowsOneAtATime) {
     alert.show("first");
     alert.show("second");
     EXPECT_EQ(shownText(), "first");
+    pass(0.5f);
+    alert.show("of the next tap");
+    EXPECT_EQ(shownText(), "of the next tap");
     pass(2.2f);
     EXPECT_EQ(shownText(), "");
     alert.show("third");

@@ -23,7 +23,8 @@ static void fit(Node& text, Size room) {
 }
 
 void Alert::show(std::string_view text, Kind kind, Answer answer, const AlertOptions& options) {
-    if (kind != AUTO_OK && toast_) toast_->removeFromParent();
+    const bool isNews = readToast_ && readToast_->get<TextLabel>("labText")->text() != text;
+    if (toast_ && (kind != AUTO_OK || isNews)) toast_->removeFromParent();
     if (isShow() && !options.mustAnswer) return;
     if (kind == AUTO_OK) return showToast(text);
     const auto box = std::make_shared<Box>(Box{std::string(text), kind, std::move(answer), options, nullptr});
@@ -54,6 +55,7 @@ void Alert::showToast(std::string_view text) {
     fit(*toast->get("labText"), {640, 60});
     live_ = toast_ = toast;
     scene->addChild(toast, 1000);
+    scheduler.after(0.3f, [this, toast = Weak<Node>(toast)] { readToast_ = toast; });
     scheduler.after(2, [toast = Weak<Node>(toast)] {
         if (toast) toast->removeFromParent();
     });

@@ -23,8 +23,8 @@ struct AlertOptions {
 //     alert.show(GameString::errorTip_noTimes);                                  // a toast of two seconds
 //     alert.show(GameString::DTTWindow_ask, Alert::OK_And_CANCEL, [] { ... });   // runs if the player confirms
 //     alert.ConsumePrompt(cost, PlayerPoint::PT_YuanBao, GameString::player_BuyTiLi, [] { ... });
-// One shows at a time: what comes meanwhile is dropped. But a toast gives way to a box, or a tap on a button that asks
-// something would do nothing for two seconds.
+// One shows at a time: what comes meanwhile is dropped. But a toast gives way to a box, and to what the next tap is
+// told: else the player would take the old words for its answer. Of two toasts for one tap the first stays.
 class Alert {
 public:
     enum Kind : std::uint8_t { OK = 1, CANCEL = 2, OK_And_CANCEL = 3, AUTO_OK = 4 };
@@ -75,7 +75,7 @@ private:
     void showWaiting();
 
     // One in a scene that is covered now doesn't count: the running scene has alerts of its own.
-    Weak<Node> live_, toast_;
+    Weak<Node> live_, toast_, readToast_;              // the last one has stood there for a moment
     std::deque<std::shared_ptr<Box>> mustBeAnswered_;  // the first one may be showing
 };
 extern Alert alert;

@@ -12,6 +12,7 @@
 #include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/garden/chanYuanWindow.h"
 #include "client/ladder/looks.h"
 #include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
@@ -152,7 +153,7 @@ void ZuoChanWindow::askAndPay(const char* question, std::string warning, std::fu
 }
 
 void ZuoChanWindow::sit(int place) {
-    if (!hasPartner()) return alert.show(GameString::ChanYuan_SetPartner);
+    if (!hasPartner()) return chanYuanWindow.choosePartner(1, whileOpen([this, place] { sit(place); }));
     if (!chanYuanData.getNewChanZuo()) return alert.show(GameString::ChanYuan_SetPartner2);
     askAndPay(GameString::ChanYuan_SitDown, "", whileOpen([this, place] {
                   chanYuanData.sendZuoChan(now_->hall, place, whileOpen([this, place] {
@@ -182,7 +183,7 @@ void ZuoChanWindow::leaveSeat(int place) {
 }
 
 void ZuoChanWindow::seize(int place) {
-    if (!hasPartner()) return alert.show(GameString::ChanYuan_SetPartner);
+    if (!hasPartner()) return chanYuanWindow.choosePartner(1, whileOpen([this, place] { seize(place); }));
     if (timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi) <= 0) return alert.show(GameString::ChanYuan_QiangWeiZhi1);
     const ChanYuanPlace held = placeAt(place);
     if (held.ProtectTime > serverNow()) return alert.show(GameString::ChanYuan_QiangWeiZhi2);

@@ -40,12 +40,15 @@ static std::size_t newestOf(const std::vector<const Stage*>& stages) {
     return newest;
 }
 
+static void buyEliteTries() {
+    buyTries(TCDT_EliteInstanceBattleTimes, TCDT_BuyEliteInstanceBattleTimes, "当前次数还有剩余");
+}
+
 void JingYinFuBenWindow::pushWindow() {
     if (!open("jingyingfubenwin")) return;
     onTap("btnClose2", [this] { popWindow(); });
     onTap("btnFormation", [this] { openOver(getWindow(), formationWindow); });
-    onTap("btnBuyNum",
-          [] { buyTries(TCDT_EliteInstanceBattleTimes, TCDT_BuyEliteInstanceBattleTimes, "当前次数还有剩余"); });
+    onTap("btnBuyNum", buyEliteTries);
     showData();
 }
 
@@ -85,14 +88,12 @@ void JingYinFuBenAwardWindow::pushWindow(const Stage& stage) {
 }
 
 void JingYinFuBenAwardWindow::showData() {
-    const bool anyLeft = timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes) > 0;
-    get<MenuItem>("btnBattle1")->setEnabled(anyLeft && !*fights_);
-    get("labNoTries")->setVisible(!anyLeft);
-    const bool sold = timesCDConfigData.getRemainTimes(TCDT_BuyEliteInstanceBattleTimes) > 0;
-    setText("labNoTries", sold ? "次数已经用完，回到路上可以购买" : GameString::errorTip_noTimes);
+    get<MenuItem>("btnBattle1")->setEnabled(!*fights_);
+    get<MenuItem>("btnBattle1")->setRefusing(timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes) <= 0);
 }
 
 void JingYinFuBenAwardWindow::battle(const Stage& stage) {
+    if (timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes) <= 0) return buyEliteTries();
     if (!hasRoomForGains()) return;
     *fights_ = true;
     fightStage(stage, 1, [this](BattleResult::Value) {

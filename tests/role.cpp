@@ -150,7 +150,7 @@ TEST_F(Role, AGiftCodeGivesOnce) {
         openOver(director.runningScene(), liBaoWindow);
         EXPECT_EQ(confirm(liBaoWindow, "txtCode", "btnQueDing", code), said);
         pass(1);
-        EXPECT_FALSE(liBaoWindow.isOpen());
+        EXPECT_EQ(liBaoWindow.isOpen(), said != std::string("兑换成功，礼物已经归您")) << "a slip can be corrected";
     }
     EXPECT_EQ(playerInfo.getGold(), gold + 50000);
 

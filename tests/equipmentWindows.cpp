@@ -3,6 +3,7 @@
 #include "client/common/alert.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/lineup/selectEquipmentWindow.h"
+#include "client/lineup/wear.h"
 #include "client/lineup/zhuanShuZhuangBeiWindow.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
@@ -84,6 +85,21 @@ TEST_F(EquipmentWindows, AWornPieceServesAsMaterialAndTooLittleMakesNothing) {
     const std::uint32_t spent = strengthenCostAll(*findItemTemplate(sword), level);
     EXPECT_GT(spent, 0u);
     EXPECT_EQ(pointOf(account, PlayerPoint::PT_GameToken), coins - 5000 + spent) << "his levels come back";
+}
+
+TEST_F(EquipmentWindows, PiecesChangePlacesWhereTheBagIsFull) {
+    const int pos = lay(sword);
+    addItem(account, helmet, BagSlotCount, false);
+    findPartner(account, hero)->equipment.push_back({1000, otherSword, EquipmentType::Weapon, 3});
+    pushPlayer(account);
+    serve();
+    wear(*playerInfo.getPartner(hero), *playerInfo.getBag().getPlayerItemByPos(pos));
+    serve();
+    EXPECT_EQ(playerInfo.getPartner(hero)->EquipmentBar.getPlayerItemByPos(EquipmentType::Weapon)->ItemTemplateID,
+              sword);
+    const auto before = playerInfo.getBag().getPlayerItemByPos(pos);
+    EXPECT_EQ(before->ItemTemplateID, otherSword);
+    EXPECT_EQ(before->StrengthenLv, 3);
 }
 
 TEST_F(EquipmentWindows, TwoQuickTapsMakeOnePieceAlsoWithAFullBag) {

@@ -3,24 +3,19 @@
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bonds/juXianTaiData.h"
-#include "client/common/alert.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
-#include "client/text/gameString.h"
 #include "model/formationRules.h"
 
-bool wear(const Partner& partner, const PlayerItem& item) {
+void wear(const Partner& partner, const PlayerItem& item) {
     const auto partnerID = static_cast<std::uint32_t>(partner.partnerID);
     const std::uint8_t kind = item.ItemTemplateInfo.subType;
-    if (partner.EquipmentBar.getPlayerItemByPos(kind)) {
-        const auto free = playerInfo.getBag().getFirstEmptyPos();
-        if (!free) return alert.show(GameString::errorTip_bagIsFull), false;
+    const auto free = playerInfo.getBag().getFirstEmptyPos();
+    if (free && partner.EquipmentBar.getPlayerItemByPos(kind))
         itemData.sendUnEquiped(partnerID, kind, static_cast<std::uint8_t>(*free));
-    }
     itemData.sendEquiped(static_cast<std::uint8_t>(item.Pos), partnerID, kind);
-    return true;
 }
 
 PartnerBonus bonusOf(const PlayerItem& item, const Partner& partner) {

@@ -1,4 +1,7 @@
 #pragma once
+#include <cstdint>
+#include <string_view>
+
 #include "client/lib/window.h"
 #include "model/enumerations.h"
 
@@ -9,7 +12,6 @@ public:
 
 private:
     void showData() override;
-    void buy(std::uint32_t goodsID);
 
     struct State {
         ShopWndType::Value kind = ShopWndType::juBaoPeng;
@@ -17,3 +19,6 @@ private:
     PerOpening<State> now_{*this};
 };
 extern ShopWindow shopWindow;
+
+// Says that an item is missing, and sells it over that window if the shop for ingots has it.
+void sellMissing(Node* window, std::uint16_t itemID, std::string_view text);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "client/bag/itemData.h"
+#include "client/bag/itemListWindow.h"
 #include "client/campaign/instanceData.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guild/xianMengData.h"
@@ -321,6 +322,39 @@ TEST_F(Shops, SeveralBunsAreEatenWithAFullBagToo) {
     shopDuiHuanWindow.layout().get<MenuItem>("btnGouMai")->activate();
     pass();
     EXPECT_EQ(eaten, 1u) << toast();
+}
+
+TEST_F(Shops, WhoIsShortOfCoinsMayUseThoseInHisBag) {
+    constexpr std::uint16_t purse = 127;  // 20000 coins; he also has two strings of 5000
+    take(account, PT_GameToken, pointOf(account, PT_GameToken));
+    give(account, {GetGameItemType::Item, purse});
+    serve();
+    pass(3);
+    EXPECT_FALSE(playerInfo.isPointEnough(PT_GameToken, 30001, true));
+    EXPECT_EQ(toast(), GameString::errorTip_noGameToken) << "that is more than he has";
+    pass(3);
+    EXPECT_FALSE(playerInfo.isPointEnough(PT_GameToken, 9000, true));
+    EXPECT_EQ(toast(), "铜钱不足，用掉背包里存着的10000铜钱？");
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
+    EXPECT_EQ(playerInfo.getGold(), 10000u);
+    EXPECT_EQ(countItem(account, purse), 1u);
+}
+
+TEST_F(Shops, AChestWithoutAKeySellsIt) {
+    constexpr std::uint16_t key = 135;  // to the only chest of a new player
+    takeItem(account, key, countItem(account, key));
+    givePoint(account, PT_YuanBao, 100);
+    shopData.sendShopItemList(PT_YuanBao);
+    serve();
+    openOver(director.runningScene(), itemListWindow, ListItemType::Chest);
+    pass();
+    itemListWindow.layout().get<KXDataList>("listBaoXiang")->item(0)->find<MenuItem>("btnUse")->activate();
+    pass();
+    ASSERT_TRUE(shopDuiHuanWindow.isOpen());
+    shopDuiHuanWindow.layout().get<MenuItem>("btnGouMai")->activate();
+    pass();
+    EXPECT_EQ(countItem(account, key), 1u);
 }
 
 TEST_F(Shops, AMemberBuysATreasureOnceUntilOneIsLeft) {

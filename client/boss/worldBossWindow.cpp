@@ -165,8 +165,8 @@ void WorldBossWindow::attack(bool revive) {
     const bool free = timesCDConfigData.coolDownIsOver(TCDT_KillWB);
     if (!revive && !free) return alert.show(GameString::WorldBossGuWu4);
     revive &= !free;  // nobody pays for a wait that is over
-    if (revive && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, timesCDConfigData.getUseCost(TCDT_WBRevive)))
-        return alert.show(GameString::errorTip_noYuanBao);
+    if (revive && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, timesCDConfigData.getUseCost(TCDT_WBRevive), true))
+        return;
     battleScene.setBattleSource(
         BattleSource::WorldBoss, whileOpen([this](BattleResult::Value, bool) {
             dataChanged();
@@ -190,10 +190,9 @@ void WorldBossWindow::encourage(int kind) {
     if (worldBossData.getWBSelfInfo().guWuVale >= mostGuWu) return alert.show(GameString::WorldBossGuWu7);
     const bool forCoins = kind == WBGuWu::forCoins;
     if (forCoins && !timesCDConfigData.coolDownIsOver(TCDT_WBGuWu)) return alert.show(GameString::WorldBossGuWu3);
-    if (forCoins && !playerInfo.isPointEnough(PlayerPoint::PT_GameToken, coinsForGuWu))
-        return alert.show(GameString::errorTip_noGameToken);
-    if (!forCoins && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, ingotsForGuWu))
-        return alert.show(GameString::errorTip_noYuanBao);
+    if (!playerInfo.isPointEnough(forCoins ? PlayerPoint::PT_GameToken : PlayerPoint::PT_YuanBao,
+                                  forCoins ? coinsForGuWu : ingotsForGuWu, true))
+        return;
     worldBossData.sendWBGuWu(WBGuWu::Kind(kind));
 }
 

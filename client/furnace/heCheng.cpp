@@ -82,7 +82,7 @@ void BaGuaLuWindow::compose() {
     const EmbedgemLvInfo* const rule = ruleOf(now_->gemID);
     if (!rule) return;
     if (!enoughGems(now_->gemID)) return alert.show(GameString::itemData_HeChengNoCount);
-    if (playerInfo.getGold() < rule->tongqian) return alert.show(GameString::errorTip_noGameToken);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, rule->tongqian, true)) return;
     if (playerInfo.getBag().IsFull()) return alert.show(GameString::errorTip_bagIsFull);
     itemData.sendBaoShiHeCheng(now_->gemID, 1, false, whileOpen([this] {
                                    if (!enoughGems(now_->gemID)) now_->gemID = 0, now_->gemItemID = 0;

@@ -83,7 +83,7 @@ void MingJiangHaoGanHuHWindow::exchange() {
     if (!now_->second) return alert.show(GameString::mingJiangHaoGanHuHWindow_weiXuanZe);
     if (areEqual(affinityOf(now_->first), affinityOf(now_->second)))
         return alert.show(GameString::mingJiangWindow_WuXuTiHuan);
-    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, price())) return alert.show(GameString::errorTip_noYuanBao);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, price(), true)) return;
     partnerInfoData.sendHaoGanHuHuan(now_->first, now_->second, whileOpen([this] { exchanged(); }));
 }
 

@@ -25,8 +25,7 @@ void XianMengCreateWindow::create() {
     if (name.empty()) return alert.show(GameString::XianMengCreateWindow_txtName);
     if (name.size() > longestGuildName) return alert.show(GameString::XianMengCreateWindow_btnCreateHandler);
     if (des.size() > longestGuildDes) return alert.show(GameString::XianMengCreateWindow_btnCreateHandler1);
-    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, foundingPrice))
-        return alert.show(GameString::errorTip_noGameToken);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, foundingPrice, true)) return;
     if (sceneManage.CheckHaveStopwords(name) || sceneManage.CheckHaveStopwords(des)) return;
     xianMengData.sendCreateGuild(name, des, whileOpen([this] { popWindow(); }));
 }

@@ -20,10 +20,7 @@ static void carry(int kind) {
         return alert.show(GameString::XianMengKangDaQiWindow_btnQiHandler);
     if (playerInfo.getVipLevel() < banner.vipLevel)
         return alert.show(format(GameString::Activity_vipGiftBagLevel, banner.vipLevel));
-    if (!playerInfo.isPointEnough(banner.pointType, banner.price))
-        return alert.show(banner.pointType == PlayerPoint::PT_GameToken ? GameString::errorTip_noGameToken
-                                                                        : GameString::errorTip_noYuanBao);
-    xianMengData.sendKangDaQi(kind);
+    if (playerInfo.isPointEnough(banner.pointType, banner.price, true)) xianMengData.sendKangDaQi(kind);
 }
 
 void XianMengKangDaQiWindow::pushWindow() {

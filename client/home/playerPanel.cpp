@@ -9,6 +9,7 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/needs.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
@@ -72,17 +73,16 @@ void buyTiLi(std::string_view reason) {
         festivalData.sendChiZhai();
         return alert.show(fmt::format("{}活动里的斋饭还热着，先吃下补{}点", reason, mealStamina));
     }
-    std::uint32_t food = 0;
-    for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable) {
-        const ItemTemplate& info = item->ItemTemplateInfo;
-        if (isFood(info)) food += info.getPointCount * static_cast<std::uint32_t>(item->Count);
-    }
-    const std::string inBag = food ? fmt::format("，背包里的食物能补{}点", food) : "";
-    if (timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi) <= 0)
-        return alert.show("今天的体力已经买完" + (food ? inBag : "，聚宝盆每天也卖几份食物"));
+    const std::uint32_t food = lyingInBag(PlayerPoint::PT_TiLi, fullStamina);
+    const bool soldOut = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi) <= 0;
+    if (food && (soldOut || !reason.empty()))
+        return offerFromBag(reason.empty() ? "今天的体力已经买完，" : reason, PlayerPoint::PT_TiLi, fullStamina);
+    if (soldOut) return alert.show("今天的体力已经买完，聚宝盆每天也卖几份食物");
     const bool dear = !food && shopFeedsCheaper(timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyTiLi));
     timesCDConfigData.BuyTimes(fmt::format("{}{}\n一次{}点{}", reason, GameString::player_BuyTiLi, boughtStamina,
-                                           dear ? "，聚宝盆的食物更划算" : inBag),
+                                           food   ? fmt::format("，背包里的食物能补{}点", food)
+                                           : dear ? "，聚宝盆的食物更划算"
+                                                  : ""),
                                TimesCDType::TCDT_BuyTiLi, [] { playerInfoData.sendBuyTiLi(); });
 }
 

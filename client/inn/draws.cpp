@@ -38,11 +38,8 @@ bool canDraw(int kind, int count) {
         alert.show(GameString::Activity_isOver);
         return false;
     }
-    if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, drawPrice(kind, count))) {
-        alert.show(GameString::errorTip_noYuanBao);
-        return false;
-    }
-    return playerInfo.checkPartnerCount(1);
+    return playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, drawPrice(kind, count), true) &&
+           playerInfo.checkPartnerCount(1);
 }
 
 void draw(int kind, int count) {

@@ -2,12 +2,10 @@
 
 #include <fmt/format.h>
 
-#include "client/common/alert.h"
 #include "client/common/countDown.h"
 #include "client/common/money.h"
 #include "client/ladder/fengshenbangData.h"
 #include "client/player/playerInfo.h"
-#include "client/text/gameString.h"
 #include "model/ladderRules.h"
 
 FSBToolWindow fsbToolWindow;
@@ -19,10 +17,7 @@ constexpr int tools[] = {FSBToolIndex::FSBTool_TongGu, FSBToolIndex::FSBTool_Zha
 
 void buy(int tool) {
     const Reward price = priceOfTool(tool);
-    if (!playerInfo.isPointEnough(price.itemID, price.number))
-        return alert.show(price.itemID == PlayerPoint::PT_YuanBao ? GameString::errorTip_noYuanBao
-                                                                  : GameString::errorTip_noGameToken);
-    fengshenbangData.sendBuyFSBTools(tool);
+    if (playerInfo.isPointEnough(price.itemID, price.number, true)) fengshenbangData.sendBuyFSBTools(tool);
 }
 
 }  // namespace

@@ -9,7 +9,6 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/campaign/instanceData.h"
 #include "client/campaign/instanceScene.h"
-#include "client/common/alert.h"
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/smallLoading.h"
@@ -21,7 +20,6 @@
 #include "client/net/netEventListeners.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
-#include "client/text/gameString.h"
 
 ZhuanShuZhuangBeiWindow zhuanShuZhuangBeiWindow;
 
@@ -228,9 +226,9 @@ void ZhuanShuZhuangBeiWindow::showStages(std::uint16_t itemID) {
 void ZhuanShuZhuangBeiWindow::compose() {
     if (now_->moving) return;
     const std::uint16_t itemID = now_->path.back();
-    if (playerInfo.getPlayerPointByPointType(PlayerPoint::PT_GameToken) <
-        itemTemplateData.getEquipmentCompositeInfo(itemID)->tongqian)
-        return alert.show(GameString::errorTip_noGameToken);
+    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken,
+                                  itemTemplateData.getEquipmentCompositeInfo(itemID)->tongqian, true))
+        return;
     partWith(usedFor(itemID), whileOpen([=, this] {
                  const auto partner = wearer();
                  itemData.sendEquipmentComposite(itemID, partner ? static_cast<std::uint32_t>(partner->partnerID) : 0);

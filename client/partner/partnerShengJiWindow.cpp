@@ -77,8 +77,7 @@ Growth growthBy(const Partner& partner, std::uint32_t exp) {
 bool mayRise(const Partner& partner, std::uint32_t exp) {
     if (isAtTop(partner)) return alert.show(GameString::partner_LevelMax), false;
     if (exp == 0) return alert.show(GameString::partner_Select), false;
-    if (exp > playerInfo.getGold()) return alert.show(GameString::errorTip_noGameToken), false;
-    return true;
+    return playerInfo.isPointEnough(PlayerPoint::PT_GameToken, exp, true);
 }
 
 // Stage after stage brings the same partners at its own level: of each kind the strongest is enough.

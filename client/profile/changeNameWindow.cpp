@@ -36,9 +36,7 @@ void ChangeNameWindow::confirm() {
     };
     if (cardsInBag() > 0)
         send();
-    else if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, renamePrice))
-        alert.show(GameString::errorTip_noYuanBao);
-    else
+    else if (playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, renamePrice, true))
         alert.ConsumePrompt(renamePrice, PlayerPoint::PT_YuanBao, GameString::ChangeName_CostYuanBao, send);
 }
 

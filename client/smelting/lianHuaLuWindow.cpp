@@ -190,8 +190,8 @@ void LianHuaLuWindow::burn() {
     const auto materials = chosen();
     if (materials.empty())
         return alert.show(now_->rebirth ? GameString::lianHuaLuWindow_NoItem2 : GameString::lianHuaLuWindow_NoItem1);
-    if (now_->rebirth && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, materials.front().rebirthPrice()))
-        return alert.show(GameString::errorTip_noYuanBao);
+    if (now_->rebirth && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, materials.front().rebirthPrice(), true))
+        return;
     const bool precious = std::ranges::any_of(materials, [this](const LianHuaMaterial& one) {
         return one.quality() >= PartnerQuality::silver && (now_->rebirth || one.partner || isDear(one));
     });

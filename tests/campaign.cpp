@@ -180,13 +180,13 @@ TEST_F(CampaignTest, EliteStagesHaveTriesOfTheirOwn) {
     for (int fight = 0; fight < tries; ++fight) EXPECT_TRUE(win(1001)) << fight;
     EXPECT_FALSE(win(1001));
     openOver(director.runningScene(), jingYinFuBenAwardWindow, stage(1001));
-    pass();
-    tap(jingYinFuBenAwardWindow, "btnBattle1");
+    auto* const fight = jingYinFuBenAwardWindow.layout().get<MenuItem>("btnBattle1");
+    fight->activate();
     director.runningScene()->get<MenuItem>("btnqueding")->activate();  // he buys one
     serve();
     EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes), 1);
     EXPECT_TRUE(win(1001));
-    tap(jingYinFuBenAwardWindow, "btnBattle1");
+    fight->activate();
     EXPECT_EQ(toast(), GameString::errorTip_noTimes) << "no more are sold today";
     EXPECT_EQ(playerInfo.getTiLi(), stamina);
 }

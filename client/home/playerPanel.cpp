@@ -29,6 +29,7 @@
 #include "engine/textLabel.h"
 #include "model/duelRules.h"
 #include "model/festivalRules.h"
+#include "model/itemRules.h"
 #include "model/shopRules.h"
 
 namespace {
@@ -49,16 +50,12 @@ void explainFreeStamina(Node* hint) {
     hint->runAction(sequence(delay(2), call([hint] { hint->setVisible(false); })));
 }
 
-bool isFood(const ItemTemplate& info) {
-    return info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::TiLiCard;
-}
-
 // Whether the shop has as much stamina for less: each purchase at the plus makes the next one dearer.
 bool shopFeedsCheaper(std::uint64_t ingots) {
     return std::ranges::any_of(shopData.getShopItemDataByType(PlayerPoint::PT_YuanBao), [=](const ShopGoods* goods) {
         const ItemTemplate* const info =
             goods->Type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(goods->itemID) : nullptr;
-        if (!info || !isFood(*info)) return false;
+        if (!info || pointIn(*info) != PlayerPoint::PT_TiLi) return false;
         const std::uint32_t count = (boughtStamina + info->getPointCount - 1) / info->getPointCount;
         return remainingOf(*goods) >= count &&
                nextPrice(*goods, count) * boughtStamina < ingots * info->getPointCount * count;

@@ -25,6 +25,7 @@
 #include "engine/format.h"
 #include "engine/textLabel.h"
 #include "model/itemRules.h"
+#include "model/packets/player.h"
 #include "server/bag.h"
 #include "server/partner.h"
 #include "server/reforging.h"
@@ -192,6 +193,11 @@ TEST_F(Forge, GemsCallForComposingOnceTheyLackPlacesOfTheirOwn) {
     EXPECT_TRUE(calls());
     wear(put(heartSutra), EquipmentType::JingShu);
     EXPECT_FALSE(calls());
+    EXPECT_TRUE(baGuaLuData.anyGemFits());
+    account.send(packet::PlayerZhuXian{26, 0});  // it asks to compose those that the quest before has paid
+    serve();
+    EXPECT_TRUE(calls());
+    EXPECT_FALSE(baGuaLuData.anyGemFits());
 }
 
 TEST_F(Forge, TheFurnaceStrengthensAsOftenAsTheCoinsPay) {

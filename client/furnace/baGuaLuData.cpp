@@ -8,6 +8,7 @@
 #include "client/lineup/wear.h"
 #include "client/player/playerInfo.h"
 #include "model/enumerations.h"
+#include "model/quests.h"
 
 BaGuaLuDataModule baGuaLuData;
 
@@ -44,6 +45,13 @@ auto asMaterial(const PlayerItem& item) {
     if (isWhetstone(item)) return Rank{0, -info.quality, item.ItemID};
     if (!isEquipment(item)) return Rank{2, item.ItemTemplateID};
     return Rank{1, info.subType, -info.quality, -item.StrengthenLv, -std::int64_t{item.StrengthenExp}};
+}
+
+// Gems that a quest has paid for it aren't called into equipment before.
+bool questAsksToCompose() {
+    const MainTask* const quest = getMainTask(playerInfo.getCurTaskID());
+    return quest && quest->condition == TaskConditionType::TCT_HeChengBaoShi &&
+           playerInfo.getCurTaskValue() < quest->number;
 }
 
 }  // namespace
@@ -94,7 +102,8 @@ bool BaGuaLuDataModule::takes(const PlayerItem& piece, const PlayerItem& gem) co
 }
 
 bool BaGuaLuDataModule::hasGemFor(const PlayerItem& piece) const {
-    return std::ranges::any_of(getBaoShiAry(), [&](const Item& gem) { return takes(piece, *gem); });
+    return !questAsksToCompose() &&
+           std::ranges::any_of(getBaoShiAry(), [&](const Item& gem) { return takes(piece, *gem); });
 }
 
 bool BaGuaLuDataModule::hasGemFor(const Partner& partner) const {
@@ -115,7 +124,7 @@ bool BaGuaLuDataModule::isStrongerApart(std::uint16_t gemID) const {
         if (fights(*partner))
             places += std::ranges::count_if(partner->EquipmentBar.PlayerItemTable,
                                             [&](const auto& worn) { return takes(*worn.second, gem); });
-    return rule && places >= std::ptrdiff_t{rule->number};
+    return rule && places >= std::ptrdiff_t{rule->number} && !questAsksToCompose();
 }
 
 BaGuaLuDataModule::Items BaGuaLuDataModule::getBagEquipTypeAry(int subType) const {

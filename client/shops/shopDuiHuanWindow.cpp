@@ -86,7 +86,9 @@ void ShopDuiHuanWindow::step(int by) {
     const std::int64_t wanted = std::int64_t{now_->count} + by;
     if (wanted > before->most && before->coinType) alert.show(GameString::shopDuiHuanWindow_RemainMax);
     now_->count = static_cast<std::uint32_t>(std::clamp<std::int64_t>(wanted, 1, std::max(before->most, 1u)));
-    if (before->coinType) playerInfo.isPointEnough(before->coinType, subject()->price, true);
+    // He is only told: whether he takes it from his bag he decides when he buys.
+    if (before->coinType && !playerInfo.isPointEnough(before->coinType, subject()->price))
+        alert.show(GameString::errorTip_PriceType[static_cast<std::size_t>(before->coinType)]);
 }
 
 void ShopDuiHuanWindow::confirm() {

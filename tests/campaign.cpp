@@ -15,6 +15,7 @@
 #include "client/festival/festivalData.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
+#include "client/home/playerPanel.h"
 #include "client/lineup/wear.h"
 #include "client/player/playerInfoData.h"
 #include "client/quests/questData.h"
@@ -259,6 +260,14 @@ TEST_F(CampaignTest, WhoHasNoStaminaIsNotSoldNewTriesToMopUp) {
     mopUpHungry();
     EXPECT_EQ(playerInfo.getTiLi(), boughtStamina);
     EXPECT_EQ(instanceData.getRemainTimes(stage(1)), 0);
+
+    givePoint(account, PlayerPoint::PT_TiLi, 150);
+    give(account, {GetGameItemType::Item, 116});
+    serve();
+    pass(3);
+    buyTiLi();
+    EXPECT_NE(toast().find("背包里的食物能补100点"), std::string::npos)
+        << toast() << ": who has enough hears of it, too";
 }
 
 TEST_F(CampaignTest, GinsengIsRipeOnSomeDaysFromTen) {

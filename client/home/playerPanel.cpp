@@ -70,10 +70,12 @@ void buyTiLi(std::string_view reason) {
         festivalData.sendChiZhai();
         return alert.show(fmt::format("{}活动里的斋饭还热着，先吃下补{}点", reason, mealStamina));
     }
-    const std::uint32_t food = lyingInBag(PlayerPoint::PT_TiLi, fullStamina);
+    // He eats until he has enough, or as much as a purchase would bring.
+    const std::uint32_t wanted = std::max(fullStamina, playerInfo.getTiLi() + boughtStamina);
+    const std::uint32_t food = lyingInBag(PlayerPoint::PT_TiLi, wanted);
     const bool soldOut = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi) <= 0;
     if (food && (soldOut || !reason.empty()))
-        return offerFromBag(reason.empty() ? "今天的体力已经买完，" : reason, PlayerPoint::PT_TiLi, fullStamina);
+        return offerFromBag(reason.empty() ? "今天的体力已经买完，" : reason, PlayerPoint::PT_TiLi, wanted);
     if (soldOut) return alert.show("今天的体力已经买完，聚宝盆每天也卖几份食物");
     const bool dear = !food && shopFeedsCheaper(timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyTiLi));
     timesCDConfigData.BuyTimes(fmt::format("{}{}\n一次{}点{}", reason, GameString::player_BuyTiLi, boughtStamina,

@@ -100,9 +100,11 @@ void ShopWindow::showData() {
 }
 
 void sellMissing(Node* window, std::uint16_t itemID, std::string_view text) {
-    alert.show(text);
     for (const ShopGoods* const goods : shopData.getShopItemDataByType(PlayerPoint::PT_YuanBao))
-        if (goods->Type == GetGameItemType::Item && goods->itemID == itemID) return buy(window, goods->id);
+        if (goods->Type == GetGameItemType::Item && goods->itemID == itemID &&
+            playerInfo.isPointEnough(goods->coinType, nextPrice(*goods)))
+            return buy(window, goods->id);
+    alert.show(text);
 }
 
 static const WayIn shopWayIn({.system = SysytemID::JuBaoPen, .door = opens(shopWindow, ShopWndType::juBaoPeng)});

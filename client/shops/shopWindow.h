@@ -20,5 +20,5 @@ private:
 };
 extern ShopWindow shopWindow;
 
-// Says that an item is missing, and sells it over that window if the shop for ingots has it.
+// Sells an item that is missing over that window. Who can't pay for it, or buy it for ingots, only reads so.
 void sellMissing(Node* window, std::uint16_t itemID, std::string_view text);

@@ -36,6 +36,10 @@ TEST_F(AlertTest, ShowsOneAtATime) {
     pass(0.5f);
     alert.show("of the next tap");
     EXPECT_EQ(shownText(), "of the next tap");
+    pass(1.9f);
+    alert.show("of the next tap");  // he taps it again
+    pass(0.3f);
+    EXPECT_EQ(shownText(), "of the next tap");
     pass(2.2f);
     EXPECT_EQ(shownText(), "");
     alert.show("third");

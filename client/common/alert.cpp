@@ -23,8 +23,7 @@ static void fit(Node& text, Size room) {
 }
 
 void Alert::show(std::string_view text, Kind kind, Answer answer, const AlertOptions& options) {
-    const bool isNews = readToast_ && readToast_->get<TextLabel>("labText")->text() != text;
-    if (toast_ && (kind != AUTO_OK || isNews)) toast_->removeFromParent();
+    if (toast_ && (kind != AUTO_OK || readToast_)) toast_->removeFromParent();
     if (isShow() && !options.mustAnswer) return;
     if (kind == AUTO_OK) return showToast(text);
     const auto box = std::make_shared<Box>(Box{std::string(text), kind, std::move(answer), options, nullptr});

@@ -207,6 +207,11 @@ TEST_F(Tower, OneLayerBelowTheHighestThereIsNothingToClimb) {
         tap(dengTianTaScene, button);
         EXPECT_EQ(toast(), GameString::DTT_SweepAnew) << button;
     }
+    alert.closeHandler();
+    useTimes(account, TimesCDType::TCDT_ResetCountDTT);
+    serve();
+    tap(dengTianTaScene, "btnSaoDang");
+    EXPECT_EQ(toast(), GameString::dttSaoDangMax) << "there is no reset left today";
 }
 
 TEST_F(Tower, AResetIsOnlySpentWhereItBringsSomething) {

@@ -73,8 +73,10 @@ std::string sweepAnew() {
     return coins ? fmt::format("\n打赢过的楼层再扫荡一遍，又得{}铜钱", coins) : "";
 }
 
-// Whoever has climbed as far as he can may sweep again, but has to know how.
-void tellNothingToClimb() { alert.show(sweepAnew().empty() ? GameString::dttSaoDangMax : GameString::DTT_SweepAnew); }
+// Whoever has climbed as far as he can may sweep again while he has a reset, but has to know how.
+void tellNothingToClimb() {
+    alert.show(mayReset() && !sweepAnew().empty() ? GameString::DTT_SweepAnew : GameString::dttSaoDangMax);
+}
 
 }  // namespace
 

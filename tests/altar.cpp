@@ -188,7 +188,7 @@ TEST_F(AltarTest, WhoeverOffersAPreciousPartnerReadsThatABondBreaksToo) {
     serve();
     offerBest();
     EXPECT_EQ(toast(), std::string("仙缘“舅甥恩怨”会拆散。\n") + GameString::XianJi_XianJiQuality);
-    EXPECT_EQ(xianJiScene.layout().get<TextLabel>("labWorth")->text(), "献祭可得8000点道魂，炼化炉给500战魂");
+    EXPECT_EQ(xianJiScene.layout().get<TextLabel>("labWorth")->text(), "献祭可得8000点道魂，炼化可得战魂500");
 }
 
 TEST_F(AltarTest, WhatABondStillOwesIsPaidBeforeItsMemberLeaves) {

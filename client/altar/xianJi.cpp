@@ -10,6 +10,7 @@
 #include "client/bonds/juXianTaiData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
+#include "client/common/rewardDetails.h"
 #include "client/garden/chanYuanData.h"
 #include "client/lineup/formationData.h"
 #include "client/menu/wayIn.h"
@@ -41,15 +42,15 @@ std::uint32_t worthOf(const auto& partnerIDs) {
 
 // What the furnace would give for them: its spirits buy a good part of another partner, while souls lie in every stage.
 std::string furnaceGives(const auto& partnerIDs) {
-    std::uint32_t souls = 0, spirits = 0;
+    std::vector<Reward> gains;
     for (const std::int64_t partnerID : partnerIDs) {
         const auto partner = playerInfo.getPartner(partnerID);
         if (!partner || !maySmelt(*partner->partnerItemInfo)) continue;
-        souls += savedExp(partner->totalExp);
-        spirits += smeltedFrom(*partner->partnerItemInfo).number;
+        if (const std::uint32_t souls = savedExp(partner->totalExp))
+            addTo(gains, {GetGameItemType::Point, PlayerPoint::PT_DaoHun, souls});
+        addTo(gains, smeltedFrom(*partner->partnerItemInfo));
     }
-    if (!spirits || opensLater(SysytemID::BaGuaLu)) return "";
-    return fmt::format("，炼化炉给{}{}战魂", souls ? fmt::format("{}点和", souls) : "", spirits);
+    return gains.empty() || opensLater(SysytemID::BaGuaLu) ? "" : "，炼化可得" + listOf(gains);
 }
 
 // Why he can't be offered as he is; nullptr if he can.

@@ -66,8 +66,7 @@ void XianMengDaTingWindow::build(int kind) {
                                     : GameString::XianMengDaTing_JianSheType4);
     const JianSheRow* const row = xianMengData.daTingJianSheAry.find(kind);
     if (!row || row->itemtype != GetGameItemType::Point) return;
-    if (!playerInfo.isPointEnough(row->itemid, row->itemnum))
-        return alert.show(GameString::errorTip_PriceType[row->itemid]);
+    if (!playerInfo.isPointEnough(row->itemid, row->itemnum, true)) return;
     const auto build = [kind] { xianMengData.sendXianMengJianShe(kind); };
     if (row->itemid != PlayerPoint::PT_YuanBao) return build();
     alert.ConsumePrompt(row->itemnum, row->itemid, "每天只能建设一次，是否花费%d元宝建设？", build);

@@ -151,8 +151,7 @@ void loseShard(Account& account, std::uint16_t shardID, const std::string& thief
     setShards(account, shardID, shardsOf(account, shardID) - 1u);
     const std::string& name = findItemTemplate(shardID)->itemName;
     deliverMail(account, MailType::duobao,
-                {.mailContent = thief + "趁您不备，抢走了一块多余的“" + name +
-                                "”。您手上还有，不耽误合成。伙伴们再练强些，他就得空手回去。",
+                {.mailContent = thief + "趁您不备，抢走了一块多余的“" + name + "”。您手上还有，不耽误合成。",
                  .title = "宝物失窃"});
 }
 

@@ -54,8 +54,8 @@ void XiuXianWindow::showData() {
     // The amounts below hold the blessing, but not what the Buddha adds.
     const auto buddhas = std::ranges::count_if(xiuXianData.foZuList(),
                                                [](const auto& buddha) { return secondsLeft(buddha.endTime) > 0; });
-    setText("labNote", buddhas ? fmt::format("佛祖正在讲法，所得再多{}%；收获到礼物盒里领", buddhas * 10)
-                               : "坐垫和祝福只管这一次；收获到礼物盒里领");
+    setText("labNote",
+            buddhas ? fmt::format("佛祖正在讲法，所得再多{}%；收获到礼物盒里领", buddhas * 10) : "收获到礼物盒里领");
     const int chosen = playerInfo.getCurXiuXianID();
     const PartnerItemInfo* const head = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg());
     for (int cushion = 1; cushion <= bestCushion; ++cushion) {

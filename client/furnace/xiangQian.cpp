@@ -90,7 +90,8 @@ void BaGuaLuWindow::removeGems() {
     const std::string question = coins && ingots ? format(GameString::itemDetailedWindow_gemRemoveCost3, coins, ingots)
                                  : coins         ? format(GameString::itemDetailedWindow_gemRemoveCost4, coins)
                                                  : format(GameString::itemDetailedWindow_gemRemoveCost5, ingots);
-    alert.show("装备卖出或炼化时，宝石会免费退回。\n" + question, Alert::OK_And_CANCEL, [itemID = item->ItemID] {
+    const std::string forFree = item->Partner.lock() ? "" : "卖出或炼化它，宝石会免费退回。\n";
+    alert.show(forFree + question, Alert::OK_And_CANCEL, [itemID = item->ItemID] {
         const Item asked = itemData.findItem(itemID);
         if (!asked) return;
         for (const std::uint16_t gemID : asked->BaoShiTemplateIDAry) itemData.sendBaoShiChaiChu(*asked, gemID);

@@ -64,7 +64,7 @@ void BaGuaLuWindow::showComposing() {
     get<MenuItem>("btnHeCheng")->setRefusing(rule && !enoughGems(now_->gemID));
     setText("labHeChengBaoShi", rule ? fmt::format("×{}", rule->number) : "");
     get("labChance")->setVisible(rule != nullptr);
-    get("labApart")->setVisible(rule && baGuaLuData.isStrongerApart(now_->gemID));
+    get("labApart")->setVisible(enoughGems(now_->gemID) && baGuaLuData.isStrongerApart(now_->gemID));
     setText("labHeChengGaiLv", rule ? fmt::format("{}%", rule->gailv) : "");
     get("labHeChengTongQian")->setVisible(rule != nullptr);
     if (rule) showPrice(get("labHeChengTongQian"), PlayerPoint::PT_GameToken, rule->tongqian);

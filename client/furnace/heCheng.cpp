@@ -81,7 +81,8 @@ void BaGuaLuWindow::tapGem(const Item& gem) {
 void BaGuaLuWindow::compose() {
     const EmbedgemLvInfo* const rule = ruleOf(now_->gemID);
     if (!rule) return;
-    if (!enoughGems(now_->gemID)) return alert.show(GameString::itemData_HeChengNoCount);
+    if (!enoughGems(now_->gemID))
+        return alert.show(GameString::itemData_HeChengNoCount + std::string("，装备上的可以取下来"));
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, rule->tongqian, true)) return;
     if (playerInfo.getBag().IsFull()) return alert.show(GameString::errorTip_bagIsFull);
     itemData.sendBaoShiHeCheng(now_->gemID, 1, false, whileOpen([this] {

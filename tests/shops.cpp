@@ -89,6 +89,18 @@ TEST_F(Shops, TwoQuickTapsPayOnce) {
     EXPECT_EQ(refreshes(), 1);
 }
 
+TEST_F(Shops, CoinsAreCheaperFromStaminaOnceLateStagesPay) {
+    while (useTimes(account, TimesCDType::TCDT_YaoQianShu)) continue;
+    constexpr std::uint16_t early = 30, late = 241;
+    const auto advice = [this](std::uint16_t stage) {
+        account.send(packet::InstanceStarList{{{stage, 7, 0, 0}}});
+        pass();
+        return whyNotToBuy({GetGameItemType::Item, 128}, 90);
+    };
+    EXPECT_EQ(advice(early), "");
+    EXPECT_EQ(advice(late), "花20元宝买体力，扫荡广寒宫的霓裳台得164000铜钱");
+}
+
 TEST_F(Shops, WhatIsSoldOnlyOnceAsksBeforeItTakesIngots) {
     constexpr std::uint16_t nameCard = 14;  // one a week for 100 ingots
     openShop(ShopWndType::juBaoPeng);

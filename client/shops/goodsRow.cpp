@@ -11,6 +11,7 @@
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/whereFrom.h"
+#include "client/campaign/instanceData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
@@ -28,6 +29,7 @@
 #include "model/enumerations.h"
 #include "model/festivalRules.h"
 #include "model/growthRules.h"
+#include "model/itemRules.h"
 #include "model/shopRules.h"
 
 void showGoods(Layout& shelf, const Reward& goods, int coinType, std::uint64_t price) {
@@ -59,13 +61,26 @@ static bool isKeyWithoutChest(const ItemTemplate& info) {
                                 [&](const auto& item) { return item->ItemTemplateInfo.hechengwu == info.itemID; });
 }
 
+// What bought stamina earns where the player mops up for the most coins today.
+static std::pair<const Stage*, std::uint64_t> bestPaidStage() {
+    std::pair<const Stage*, std::uint64_t> best;
+    for (const auto& [id, stage] : campaign->stages) {
+        const Difficulty* const won =
+            stage.instanceType == InstanceType::common ? stage.difficulty(instanceData.getStars(stage)) : nullptr;
+        if (!won) continue;
+        const std::uint64_t fights =
+            std::min<std::uint64_t>(boughtStamina / stage.tiLi, std::max(instanceData.getRemainTimes(stage), 0));
+        if (fights * won->warMoney > best.second) best = {&stage, fights * won->warMoney};
+    }
+    return best;
+}
+
 // The fair and the plus beside the stamina sell only a little a day, but for less.
 static std::string cheaperElsewhere(const ItemTemplate& info, std::uint64_t ingots) {
     using TimesCDType::TCDT_YaoQianShu, TimesCDType::TCDT_BuyTiLi;
     const std::uint64_t shake = timesCDConfigData.getUseCost(TCDT_YaoQianShu),
                         coins = moneyTreeGold(playerInfo.getPlayerLv());
-    if (info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::TongQian &&
-        activityData.checkActivityOpening(ActivityID::AID_YaoQianShu) &&
+    if (pointIn(info) == PlayerPoint::PT_GameToken && activityData.checkActivityOpening(ActivityID::AID_YaoQianShu) &&
         timesCDConfigData.getRemainTimes(TCDT_YaoQianShu) > 0 && shake * info.getPointCount < ingots * coins)
         return fmt::format("活动里的摇钱树，今天{}就能摇得{}铜钱",
                            shake ? fmt::format("花{}元宝", shake) : std::string("不花元宝"), coins);
@@ -74,10 +89,14 @@ static std::string cheaperElsewhere(const ItemTemplate& info, std::uint64_t ingo
             if (offer.itemID == info.itemID && offer.yuanBao < ingots &&
                 timesCDConfigData.getRemainTimes(offer.timesID) > 0)
                 return fmt::format("活动的限时折扣今天只卖{}元宝", offer.yuanBao);
+    if (timesCDConfigData.getRemainTimes(TCDT_BuyTiLi) <= 0) return "";
     const std::uint64_t purchase = timesCDConfigData.getUseCost(TCDT_BuyTiLi);
-    if (info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::TiLiCard &&
-        timesCDConfigData.getRemainTimes(TCDT_BuyTiLi) > 0 && purchase * info.getPointCount < ingots * boughtStamina)
+    if (pointIn(info) == PlayerPoint::PT_TiLi && purchase * info.getPointCount < ingots * boughtStamina)
         return fmt::format("点体力旁的加号，{}元宝能买{}点", purchase, boughtStamina);
+    constexpr int several = 3;  // times as much, or it isn't worth the way
+    if (const auto [stage, earned] = bestPaidStage();
+        pointIn(info) == PlayerPoint::PT_GameToken && several * purchase * info.getPointCount < ingots * earned)
+        return fmt::format("花{}元宝买体力，扫荡{}得{}铜钱", purchase, nameOf(*stage), earned);
     return "";
 }
 

@@ -157,6 +157,16 @@ TEST_F(Home, ADragOpensNothing) {
     EXPECT_EQ(entered, 1);
 }
 
+TEST_F(Home, TheArenasSignDoesNotOpenTheInnBelowIt) {
+    enter();
+    entered = 0;
+    const Point sign = image(Area)->toScreenSpace({image(Area)->size().width / 2, 30});
+    ASSERT_TRUE(image(XianGuan)->covers(sign)) << "the empty sky above its roof";
+    tap(sign);
+    pass(0.5f);
+    EXPECT_EQ(entered, 0);
+}
+
 TEST_F(Home, ADragOpensNothingOnAFastScreen) {
     enter();
     if (!clock::simulated()) clock::simulate();

@@ -118,14 +118,21 @@ void HomeScene::showBuilding(int system) {
     turnWheelTo(static_cast<float>(freeAngle(layout(), upright, building)));
 }
 
+// Pictures overlap: above a roof they are empty, at their foot hangs the sign. So the one whose foot is nearest wins.
 void HomeScene::tapBuilding(Point point) {
     now_->tappedSlot = 0;
+    float lowest = 0;
     for (const int system : buildings) {
-        if (!get<Node>(fmt::format("homeScene_img_{}", system))->covers(point)) continue;
+        const Node& picture = *get<Node>(fmt::format("homeScene_img_{}", system));
+        const float height = picture.toNodeSpace(point).y;
+        if (!picture.covers(point) || (now_->tappedSlot && height >= lowest)) continue;
         now_->tappedSlot = system;
-        debugLog("homeScene clickFlag:%d", system);
-        return get<Layout>(fmt::format("homeScene_menu_{}", system))->run(fmt::format("homeScene_menu_{}_tl", system));
+        lowest = height;
     }
+    if (!now_->tappedSlot) return;
+    debugLog("homeScene clickFlag:%d", now_->tappedSlot);
+    get<Layout>(fmt::format("homeScene_menu_{}", now_->tappedSlot))
+        ->run(fmt::format("homeScene_menu_{}_tl", now_->tappedSlot));
 }
 
 void HomeScene::enterBuilding(int system) {

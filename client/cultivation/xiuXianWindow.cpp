@@ -64,8 +64,8 @@ void XiuXianWindow::showData() {
             ->setFrame(head ? actionManage.createAvatarFrame(head->image) : nullptr);
         // Nobody pays for a better one without knowing what it is worth.
         if (const XiuXianRow* const row = xiuXianData.xiuXianInfoAry.find(static_cast<std::uint32_t>(cushion))) {
-            setText(fmt::format("labCoins{}", cushion), fmt::to_string(row->tongQian));
-            setText(fmt::format("labJade{}", cushion), fmt::to_string(row->yuPai));
+            setText(fmt::format("labCoins{}", cushion), fmt::format("+{}", row->tongQian));
+            setText(fmt::format("labJade{}", cushion), fmt::format("+{}", row->yuPai));
         }
     }
     get<MenuItem>("btnRefresh")->setEnabled(chosen < bestCushion);

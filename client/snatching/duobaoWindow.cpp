@@ -99,8 +99,9 @@ void DuobaoWindow::showData() {
     setText("tiLi", fmt::to_string(playerInfo.getTiLi()));
     setText("yuanbao", fmt::to_string(playerInfo.getYuanBao()));
     setText("yuPai", fmt::to_string(playerInfo.getYuPai()));
-    setText("truceTokens",
-            fmt::format("当前拥有:{}", playerInfo.getBag().getPlayerItemNumByItemTemplateID(truceToken)));
+    const int tokens = playerInfo.getBag().getPlayerItemNumByItemTemplateID(truceToken);
+    setText("truceTokens", fmt::format("当前拥有:{}", tokens));
+    setText("trucePaid", tokens ? "有免战牌，不必花" : "立即生效");
     // Nobody can take the last shard of a kind.
     const bool hasSpare =
         std::ranges::any_of(duobaoData.treasureShredTable(), [](const auto& shard) { return shard.second > 1; });

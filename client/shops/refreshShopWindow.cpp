@@ -61,8 +61,7 @@ void RefreshShopWindow::showRefreshes() {
     const int left = freeRefreshes();
     setText("labRefreshNumBg", left > 0 ? "今日免费次数" : "当前拥有的小店刷新令");
     setText("labRefreshNum", std::to_string(left > 0 ? left : refreshOrders()));
-    // Who has used none today may not know of them.
-    get("imgTipMianFei")->setVisible(left > 0 && timesCDConfigData.getUseTimes(TCDT_RefreshShopRefreshNum) == 0);
+    get("imgTipMianFei")->setVisible(left > 0);
 }
 
 // The server takes what is free first, then an order, then ingots.

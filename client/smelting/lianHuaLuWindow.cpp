@@ -207,7 +207,8 @@ void LianHuaLuWindow::burn() {
 void LianHuaLuWindow::send() {
     std::vector<Reward> burning;
     for (const LianHuaMaterial& material : chosen()) burning.push_back(material.reward());
-    const auto answered = whileOpen([=, this](const std::vector<Reward>& gains) {
+    const auto answered = whileOpen([=, this, rebirth = now_->rebirth](std::vector<Reward> gains) {
+        if (rebirth) gains.insert(gains.begin(), burning.front());  // he comes out of the gourd again
         now_->choice.ids.clear();
         now_->burning = burning;
         now_->batch = 0;

@@ -72,7 +72,7 @@ void NewDuoBaoWindow1::showData() {
     setText("yuPai", fmt::to_string(playerInfo.getYuPai()));
     setText("naiLi", fmt::to_string(playerInfo.getNaiLi()));
     // One at a time each victory pays thousands of coins.
-    if (playerInfo.getPlayerLv() >= snatchTenLevel) setText("cost", "每次消耗2点耐力，抢十次不给铜钱和经验");
+    if (playerInfo.getPlayerLv() >= snatchTenLevel) setText("cost", "每次2点耐力；抢十次到手即停，不给铜钱和经验");
     const std::uint32_t price = timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyNaiLi);
     setText("energyPrice", fmt::to_string(price));
     get("energyPrice")->setColor(priceInk(PlayerPoint::PT_YuanBao, price));

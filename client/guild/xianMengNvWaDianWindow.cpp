@@ -79,6 +79,8 @@ void XianMengNvWaDianWindow::showData() {
     setText("labGongXian", std::to_string(playerInfo.getGongXian()));
     showPrice(get("price"), PlayerPoint::PT_YuanBao, cost);
     get<MenuItem>("btnCanBai")->setEnabled(paid > 0);
+    get<MenuItem>("btnCanBai")
+        ->setRefusing(*state_ && !isWorshipTime((*state_)->startTime, playerInfo.getNowForServerTime()));
 }
 
 bool XianMengNvWaDianWindow::isOpenNow() const {

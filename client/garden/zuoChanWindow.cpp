@@ -137,8 +137,9 @@ void ZuoChanWindow::showGained() {
 
 // ---- Taking a place
 
-static bool hasPartner() {
-    return static_cast<bool>(playerInfo.getPartner(chanYuanData.getSelfChanYuanInfo().partnerID1));
+// Also instead of one who has learnt all that he can.
+static bool needsPartner() {
+    return !playerInfo.getPartner(chanYuanData.getSelfChanYuanInfo().partnerID1) || mostToLearn() <= 0;
 }
 
 // What speaks against it and the price are one question.
@@ -152,8 +153,9 @@ void ZuoChanWindow::askAndPay(const char* question, std::string warning, std::fu
                         std::move(paid));
 }
 
-void ZuoChanWindow::sit(int place) {
-    if (!hasPartner()) return chanYuanWindow.choosePartner(1, whileOpen([this, place] { sit(place); }));
+void ZuoChanWindow::sit(int place, bool chosen) {
+    if (!chosen && needsPartner())
+        return chanYuanWindow.choosePartner(1, whileOpen([this, place] { sit(place, true); }));
     if (!chanYuanData.getNewChanZuo()) return alert.show(GameString::ChanYuan_SetPartner2);
     askAndPay(GameString::ChanYuan_SitDown, "", whileOpen([this, place] {
                   chanYuanData.sendZuoChan(now_->hall, place, whileOpen([this, place] {
@@ -182,8 +184,9 @@ void ZuoChanWindow::leaveSeat(int place) {
     });
 }
 
-void ZuoChanWindow::seize(int place) {
-    if (!hasPartner()) return chanYuanWindow.choosePartner(1, whileOpen([this, place] { seize(place); }));
+void ZuoChanWindow::seize(int place, bool chosen) {
+    if (!chosen && needsPartner())
+        return chanYuanWindow.choosePartner(1, whileOpen([this, place] { seize(place, true); }));
     if (timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi) <= 0) return alert.show(GameString::ChanYuan_QiangWeiZhi1);
     const ChanYuanPlace held = placeAt(place);
     if (held.ProtectTime > serverNow()) return alert.show(GameString::ChanYuan_QiangWeiZhi2);

@@ -41,7 +41,8 @@ void XianShiShenJiangWindow::showData() {
     for (const auto& stage : festivalData.getXianShiShenJiangAry()) {
         if (stage.id < 1 || stage.id > 4) continue;
         get<Sprite>(fmt::format("imgStage{}", stage.id))->setGrey(draws < stage.cishu);
-        setText(fmt::format("labStage{}", stage.id), format(GameString::xianShiShenJiang_draws, stage.cishu));
+        setText(fmt::format("labStage{}", stage.id),
+                draws < stage.cishu ? format(GameString::xianShiShenJiang_draws, stage.cishu) : "已送出");
         const auto* const gift = partnerInfoData.getPartnerItemInfo(stage.partner);
         if (!gift) continue;
         const std::string label = fmt::format("labGift{}", stage.id);

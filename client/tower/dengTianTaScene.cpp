@@ -68,9 +68,12 @@ bool mayReset() { return timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT) > 
 // Why one begins anew: all that was won before pays again.
 std::string sweepAnew() {
     std::uint32_t coins = 0;
-    for (int layer = 1; layer < dengTianTaData.getplayerDTTinfo().maxLayer - 1; ++layer)
+    bool hasAwards = false;
+    for (int layer = 1; layer < dengTianTaData.getplayerDTTinfo().maxLayer - 1; ++layer) {
         coins += coinsOf(*dengTianTaData.getDTTAvatarImg(layer));
-    return coins ? fmt::format("\n打赢过的楼层再扫荡一遍，又得{}铜钱", coins) : "";
+        hasAwards |= awardedLayer(layer) != 0;
+    }
+    return coins ? fmt::format("\n打赢过的楼层再扫荡一遍，又得{}铜钱{}", coins, hasAwards ? "和层数奖励" : "") : "";
 }
 
 // Whoever has climbed as far as he can may sweep again while he has a reset, but has to know how.

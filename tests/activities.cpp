@@ -516,6 +516,17 @@ TEST_F(Activities, TheGoldenPartnerOfFeaturedDrawsIsTheOneShown) {
     EXPECT_EQ(ingots(), before) << "the inn's free incense burns for him too";
 }
 
+TEST_F(Activities, TheFeaturedPartnersFreeDrawCallsUntilHeHasCome) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    pushPlayer(account);
+    serve();
+    const auto waits = WayIn::to("btnXianShiShenJiang").waits;
+    EXPECT_TRUE(waits());
+    give(account, {GetGameItemType::Partner, festivalData.getXianShiShenJiangAry().front().partner, 1});
+    serve();
+    EXPECT_FALSE(waits());
+}
+
 TEST_F(Activities, DrawsAtTheInnLeadToTheFeaturedPartnerToo) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     pushPlayer(account);

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/activities/activityData.h"
 #include "client/common/money.h"
 #include "client/common/rewardDetails.h"
@@ -11,6 +13,7 @@
 #include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/portrait.h"
+#include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
 #include "engine/sprite.h"
@@ -20,6 +23,19 @@
 XianShiShenJiangWindow xianShiShenJiangWindow;
 
 using XianGuanHuoBanType::YuanBao288;
+
+static const PartnerItemInfo* featured() {
+    const auto& stages = festivalData.getXianShiShenJiangAry();
+    return stages.empty() ? nullptr : partnerInfoData.getPartnerItemInfo(stages.front().partner);
+}
+
+// Two of a kind never fight together: until a late advance a second one only stands by.
+static bool hasCome() {
+    const auto* const partner = featured();
+    return partner && std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
+               return other->partnerItemInfo->fuid == partner->fuid;
+           });
+}
 
 void XianShiShenJiangWindow::pushWindow() {
     if (!open("xianshishenjiangwin")) return;
@@ -53,14 +69,15 @@ void XianShiShenJiangWindow::showData() {
     get("nodeEnd")->setVisible(festivalData.haveGetShenJiang().value_or(false));
     setText("labLeft", std::to_string(drawsToRare()));
 
-    const auto& stages = festivalData.getXianShiShenJiangAry();
-    const auto* const partner = stages.empty() ? nullptr : partnerInfoData.getPartnerItemInfo(stages.front().partner);
+    const auto* const partner = featured();
     if (!partner) return;
     showPortrait(layout(), "card", "imgPartner", *partner);
     setText("labPartnerName", partner->name);
-    setText("labSure", fmt::format("在此必得{}，平时每次{}%", partner->name, drawChances[YuanBao288].back()));
+    setText("labSure", hasCome()
+                           ? fmt::format("又得{}，仙馆另有金色", partner->name)
+                           : fmt::format("在此必得{}，平时每次{}%", partner->name, drawChances[YuanBao288].back()));
     get("labPartnerName")->setColor(getInkByQuality(partner->quality));
-    tellOf("btnPartnerDetail", stages.front().partner);
+    tellOf("btnPartnerDetail", partner->itemID);
 }
 
 void XianShiShenJiangWindow::tellOf(const std::string& button, std::uint16_t partner) {
@@ -75,8 +92,8 @@ static bool isOn() {
     return activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang) &&
            festivalData.haveGetShenJiang() == false;
 }
-// His sign shines while a draw is free: at the inn it would bring another golden one.
+// His sign shines while a draw is free: at the inn it would bring another golden one. Once he has come, the inn calls.
 static const WayIn xianShiShenJiangWayIn({.button = "btnXianShiShenJiang",
                                           .door = opens(xianShiShenJiangWindow),
-                                          .waits = [] { return drawIsFree(YuanBao288); },
+                                          .waits = [] { return drawIsFree(YuanBao288) && !hasCome(); },
                                           .shown = isOn});

@@ -16,6 +16,7 @@
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
 #include "client/home/playerPanel.h"
+#include "client/lineup/formationData.h"
 #include "client/lineup/wear.h"
 #include "client/player/playerInfoData.h"
 #include "client/quests/questData.h"
@@ -353,6 +354,14 @@ TEST_F(WholeCampaign, ADefeatLeadsFirstToEquipmentThatNobodyHasPutOn) {
     playerInfo.setPlayerLv(9);
     play("server give 5 11 5000 quietly\nwait 1");
     EXPECT_TRUE(canRise->visible()) << "souls wait for those who fight";
+    playerInfo.setPlayerLv(1);
+    const auto strongestIdle = playerInfo.getPartnerByTemplate(436);
+    formationData.sendChangeFormation(0, 1, static_cast<std::uint32_t>(strongestIdle->partnerID));
+    play("wait 1");
+    const Node* const mayChange = loseHelpWindow.getWindow()->find("imgTiShi3");
+    EXPECT_FALSE(mayChange->visible());
+    play("server give 1 105 1 quietly\nwait 1");
+    EXPECT_TRUE(mayChange->visible()) << "somebody stronger stands by";
 }
 
 TEST_F(WholeCampaign, WhoWasLedToAStageByHisBagAndLosesThereMayVisitItAndTryAgain) {

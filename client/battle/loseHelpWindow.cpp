@@ -21,6 +21,7 @@
 #include "client/text/gameString.h"
 #include "engine/format.h"
 #include "engine/sprite.h"
+#include "model/growthRules.h"
 
 LoseHelpWindow loseHelpWindow;
 
@@ -36,6 +37,17 @@ bool waitsInLineUp(int system) {
     if (wasTrial() || system != SysytemID::BuZhen) return false;
     const bool hasOthers = std::ssize(playerInfo.getSortPartnerAry()) > formationData.getUpFormationNum();
     return (formationData.getNewUpFormation() && hasOthers) || formationData.lacksHelper();
+}
+
+// Somebody idle is stronger, even without equipment, than one who fought with his.
+bool strongerStandsBy() {
+    const auto& partners = playerInfo.getSortPartnerAry();
+    return !wasTrial() && std::ranges::any_of(partners, [&](const auto& idle) {
+        return idle->MobileItemID != feedingPartner && !formationData.isDeployed(idle->partnerID) &&
+               formationData.checkCanFormation(*idle) && std::ranges::any_of(partners, [&](const auto& fighter) {
+                   return formationData.partnerIsFormation(fighter->partnerID) && fighter->Pow < idle->Pow;
+               });
+    });
 }
 
 bool fighterCanRise() {
@@ -69,7 +81,7 @@ void LoseHelpWindow::showData() {
     setText("digital_playerZhanLi", fmt::to_string(playerInfo.getPower()));
     get("imgTiShi1")->setVisible(fighterCanRise());
     get("imgTiShi2")->setVisible(waitsInLineUp(SysytemID::HeCheng));
-    get("imgTiShi3")->setVisible(waitsInLineUp(SysytemID::BuZhen));
+    get("imgTiShi3")->setVisible(waitsInLineUp(SysytemID::BuZhen) || strongerStandsBy());
     get<Sprite>("imgMingJiang")->setGrey(opensLater(SysytemID::MingJiang));
 }
 

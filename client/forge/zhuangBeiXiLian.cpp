@@ -114,7 +114,7 @@ void ZhuangBeiXiLian::showAttribute(std::size_t place, int kind, std::int32_t va
     get<ProgressTimer>(name("progress"))->setPercentage(100 * static_cast<float>(kept) / static_cast<float>(most));
     get(name("nodeMost"))->setVisible(!waits && kept < most);
     get(name("labYiDdaZuiDa"))->setVisible(!waits && kept >= most);
-    setText(name("digitalMostAtt"), fmt::to_string(most));
+    setText(name("digitalMostAtt"), fmt::format("+{}", most));
     get(name("nodeAdd"))->setVisible(waits);
     get(name("imgUp"))->setVisible(add >= 0);
     get(name("imgDown"))->setVisible(add < 0);

@@ -56,7 +56,7 @@ void XianYuanWindow::showBond() {
     const XianYuanRow* const bond = juXianTaiData.getXianYuanItem(now_->chosen);
     if (!bond) return;
     const auto place = std::ranges::find(now_->bonds, now_->chosen) - now_->bonds.begin() + 1;
-    setText("labIndex", fmt::format("{}/{}", place, now_->bonds.size()));
+    setText("labIndex", fmt::format("第{}/{}段", place, now_->bonds.size()));
     get<HyperLabel>("labTitle")->setFontContent(bond->name);
     setText("labDes", bond->des);
     showMoney(get("award"), PlayerPoint::PT_YuanBao, bond->money);

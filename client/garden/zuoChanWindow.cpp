@@ -101,7 +101,7 @@ void ZuoChanWindow::showPlace(Layout& row, int number) {
         else
             stopCountDown(label);
     };
-    count("labTime", held, place.EndTime, "%s");
+    count("labTime", held, place.EndTime, "还剩 %s");
     count("labProtect", protects, place.ProtectTime, GameString::ChanYuan_ProtectTime);
 }
 

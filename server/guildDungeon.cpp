@@ -285,15 +285,21 @@ void joinLater(double seconds, std::uint64_t leader, std::uint64_t other) {
     });
 }
 
-// Somebody whom the server plays sees the team after a while, and comes; not as long as a real member or a guest might.
-void awaitMate(std::uint64_t leader) {
+// Somebody whom the server plays sees the team after a while, and comes; not as long as a guest might, or a real member
+// who sees it. Real members elsewhere are given time for the way.
+void awaitMate(std::uint64_t leader, int looksForOthers = 4) {
     constexpr double untilSomebodySees = 8;
-    GameServer::running().later(untilSomebodySees, [leader] {
+    GameServer::running().later(untilSomebodySees, [=] {
         const Team* const team = engine::lookUp(teams(), leader);
         const Guild* const guild = findGuildOf(leader);
         if (!team || !guild || team->members.size() == fullTeam) return;
-        const auto isMate = [](const Account* member) { return !teamOf(member->playerID); };
-        if (team->awaitsGuest || std::ranges::any_of(playingMembers(*guild), isMate)) return awaitMate(leader);
+        const auto mayCome = [&](Account* member) {
+            const GuildDungeon& his = member->of<GuildDungeon>();
+            const bool sees = his.looksAt == team->fuBenID || his.invitations.contains(leader);
+            return !teamOf(member->playerID) && (sees || looksForOthers > 0);
+        };
+        if (team->awaitsGuest || std::ranges::any_of(playingMembers(*guild), mayCome))
+            return awaitMate(leader, looksForOthers - 1);
         if (const auto idle = idleOthers(*guild); !idle.empty()) letJoin(leader, engine::chance.pick(idle), 0);
     });
 }

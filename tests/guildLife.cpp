@@ -137,7 +137,7 @@ TEST_F(GuildLife, ASeatIsKeptForRealMembersWhoSeeIt) {
     ask(packet::CreateXMFuBenTeam{gate});
     for (int wait = 0; wait < 5; ++wait) engine::clock::advance(9), serve();
     EXPECT_FALSE(other.heard.contains(packet::XMFuBenTeamJoined::packetID));
-    server.transport().close(account.session);
+    guildDungeonData.sendXMFuBenTeamInfo(0);  // he closes the window, and plays something else
     serve();
     engine::clock::advance(9), serve();
     EXPECT_EQ(other.last<packet::XMFuBenTeamJoined>().members.size(), 2u);

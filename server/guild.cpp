@@ -603,11 +603,10 @@ void addConstruction(Guild& guild, std::uint32_t points) {
     tellGuild(guild);
 }
 
-void addContribution(Account& account, std::uint32_t points) {
-    if (Guild* const guild = guildOf(account)) {
-        Guild::Member& self = guild->members.at(account.playerID);
-        self.contribution += points;
-        tellMembers(*guild, AddGuildMember{told(account.playerID, self)});  // in place of what they know of him
-    }
-    givePoint(account, PlayerPoint::PT_GongXian, points);
+void countContribution(Account& account, std::uint32_t points) {
+    Guild* const guild = guildOf(account);
+    if (!guild || !points) return;
+    Guild::Member& self = guild->members.at(account.playerID);
+    self.contribution += points;
+    tellMembers(*guild, AddGuildMember{told(account.playerID, self)});  // in place of what they know of him
 }

@@ -50,9 +50,10 @@ void tellMembers(const Guild& guild, const Packet& packet) {
     for (Account* const account : playingMembers(guild)) account->send(packet);
 }
 
-// What a member does for his guild, and gets for it.
+// What a member does for his guild.
 void addConstruction(Guild& guild, std::uint32_t points);
-void addContribution(Account& account, std::uint32_t points);
+// The list of members tells it. His points are given besides.
+void countContribution(Account& account, std::uint32_t points);
 
 // The roll call of today, and which of its chests the player has opened.
 void sendCheckins(Account& account);

@@ -488,7 +488,11 @@ void begin(Team& team) {
             pay(*account, member == team.members.front());
             std::vector<Reward> gains = drawDrops(fuBen.id);
             gains.push_back(points(PlayerPoint::PT_GameToken, fuBen.tongqian));
-            for (const Reward& gain : gains) started.drops.push_back({gain.type, gain.itemID, gain.number});
+            for (const Reward& gain : gains) {
+                started.drops.push_back({gain.type, gain.itemID, gain.number});
+                if (gain.type == GetGameItemType::Point && gain.itemID == PlayerPoint::PT_GongXian)
+                    countContribution(*account, gain.number);
+            }
             grant(*account, gains, "仙盟副本", false);
             if (account->of<GuildDungeon>().cleared.insert(fuBen.id).second) listFuBens(*account);
         }

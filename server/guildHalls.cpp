@@ -50,7 +50,8 @@ void build(Account& account, const JianShe& request) {
             self.jianSheType = row.id;
             self.jianSheDay = gameDay();
             account.of<Construction>() = {self.jianSheType, self.jianSheDay};
-            addContribution(account, row.gongxian);
+            countContribution(account, row.gongxian);
+            givePoint(account, PlayerPoint::PT_GongXian, row.gongxian);
             addConstruction(*guild, row.jianshe);
             for (Account* const member : playingMembers(*guild)) tellBuilders(*member);
         }

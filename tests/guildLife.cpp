@@ -328,6 +328,20 @@ TEST_F(GuildLife, NobodyFightsForNothing) {
     EXPECT_TRUE(xianMengBattleScene.isOpen());
 }
 
+TEST_F(GuildLife, TheListOfMembersCountsWhatTheDungeonBrings) {
+    growStrong();
+    ask(packet::CreateXMFuBenTeam{gate});
+    joinOther();
+    while (!pointOf(account, PlayerPoint::PT_GongXian)) {
+        addTimes(*other.account, TCDT_GuildDungeonAtk, 1);
+        addTimes(account, TCDT_GuildDungeonHelp, 1);
+        ask(packet::StartXMBattle{});
+    }
+    const auto& members = xianMengData.getMyGuildInfo()->memberInfoAry;
+    EXPECT_EQ(std::ranges::find(members, account.playerID, &GuildMember::playerID)->contribution,
+              pointOf(account, PlayerPoint::PT_GongXian));
+}
+
 TEST_F(GuildLife, TheGatesShowWhereThePlayerStands) {
     using packet::XMFuBenList;
     const auto pastGates = [this](int count) {

@@ -95,7 +95,6 @@ private:
         for (int pos = 7; pos <= 12; ++pos)
             if (BattlePlayer* const foe = map_.player(pos)) foe->setVisible(false);
         layout_->get("bgLayer")->setVisible(true);
-        layout_->get("labTip")->setVisible(false);
     }
 
     void moved(Point point) {

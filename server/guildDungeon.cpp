@@ -294,8 +294,7 @@ void awaitMate(std::uint64_t leader, int looksForOthers = 4) {
         const Guild* const guild = findGuildOf(leader);
         if (!team || !guild || team->members.size() == fullTeam) return;
         const auto mayCome = [&](Account* member) {
-            const GuildDungeon& his = member->of<GuildDungeon>();
-            const bool sees = his.looksAt == team->fuBenID || his.invitations.contains(leader);
+            const bool sees = member->of<GuildDungeon>().looksAt == team->fuBenID;
             return !teamOf(member->playerID) && (sees || looksForOthers > 0);
         };
         if (team->awaitsGuest || std::ranges::any_of(playingMembers(*guild), mayCome))
@@ -378,7 +377,7 @@ const Serves<listCandidates> servesCandidates;
 
 void invite(Account& account, const InviteToXMFuBenTeam& request) {
     Team* const team = ledBy(account);
-    constexpr double untilHeComes = 2;
+    constexpr double untilHeComes = 2, untilHeAnswers = 30;
     InvitedToXMFuBenTeam answer;  // names nobody if he can't come
     if (team && team->members.size() < fullTeam && !teamOf(request.playerId)) {
         if (findOther(request.playerId)) {
@@ -388,6 +387,10 @@ void invite(Account& account, const InviteToXMFuBenTeam& request) {
         } else if (Account* const guest = playing(request.playerId); guest && guildOf(*guest) == guildOf(account)) {
             guest->of<GuildDungeon>().invitations[account.playerID] = team->fuBenID;
             guest->send(XMFuBenInvitations{});
+            team->awaitsGuest = true;
+            GameServer::running().later(untilHeAnswers, [leader = account.playerID] {
+                if (Team* const waiting = engine::lookUp(teams(), leader)) waiting->awaitsGuest = false;
+            });
             answer.member = told(request.playerId);
         }
     }

@@ -143,6 +143,17 @@ TEST_F(GuildLife, ASeatIsKeptForRealMembersWhoSeeIt) {
     EXPECT_EQ(other.last<packet::XMFuBenTeamJoined>().members.size(), 2u);
 }
 
+TEST_F(GuildLife, NoSeatIsKeptForeverForWhoLeavesAnInvitationUnanswered) {
+    guildDungeonData.sendXMFuBenTeamInfo(0);
+    serve();
+    ask(packet::CreateXMFuBenTeam{gate});
+    ask(packet::InviteToXMFuBenTeam{account.playerID});
+    for (int wait = 0; wait < 3; ++wait) engine::clock::advance(9), serve();
+    EXPECT_FALSE(other.heard.contains(packet::XMFuBenTeamJoined::packetID));
+    for (int wait = 0; wait < 3; ++wait) engine::clock::advance(9), serve();
+    EXPECT_EQ(other.last<packet::XMFuBenTeamJoined>().members.size(), 2u);
+}
+
 TEST_F(GuildLife, TwoLeadersDontWaitForEachOther) {
     ask(packet::CreateXMFuBenTeam{gate});
     guildDungeonData.sendCreateXMFuBenTeamInfo();

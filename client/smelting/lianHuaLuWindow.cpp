@@ -205,10 +205,11 @@ void LianHuaLuWindow::burn() {
 }
 
 void LianHuaLuWindow::send() {
+    const auto materials = chosen();
     std::vector<Reward> burning;
-    for (const LianHuaMaterial& material : chosen()) burning.push_back(material.reward());
+    for (const LianHuaMaterial& material : materials) burning.push_back(material.reward());
     const auto answered = whileOpen([=, this, rebirth = now_->rebirth](std::vector<Reward> gains) {
-        if (rebirth) gains.insert(gains.begin(), burning.front());  // he comes out of the gourd again
+        if (rebirth) gains.insert(gains.begin(), materials.front().reward());  // as he comes out of the gourd again
         now_->choice.ids.clear();
         now_->burning = burning;
         now_->batch = 0;

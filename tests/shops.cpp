@@ -283,6 +283,23 @@ TEST_F(Shops, NobodyBuysMoreAtOnceThanTravels) {
     EXPECT_EQ(toast(), GameString::shopDuiHuanWindow_RemainMax);
 }
 
+TEST_F(Shops, PiecesTellHowManyAreThereAndWhetherTheirPartnerIs) {
+    constexpr std::uint16_t pigsy = 209;
+    constexpr std::size_t place = 3;
+    openShop(ShopWndType::fengShengBang);
+    const Node& shelf = *shopWindow.layout().get<KXDataList>("shop_scrollview")->item(place);
+    const auto textOf = [&](const char* label) { return shelf.find<TextLabel>(label)->text(); };
+    const auto gain = [this](int type, std::uint32_t count) {
+        give(account, {static_cast<std::uint8_t>(type), pigsy, count});
+        pass();
+    };
+    gain(GetGameItemType::PartnerShred, 12);
+    EXPECT_EQ(textOf("labName"), "猪八戒碎片 12/30");
+    EXPECT_EQ(textOf("labCount"), "本周还可购 10次");
+    gain(GetGameItemType::Partner, 1);
+    EXPECT_EQ(textOf("labCount"), "本周还可购 10次，已有此人");
+}
+
 TEST_F(Shops, NobodyPaysForPiecesThatHeCannotHold) {
     constexpr std::uint16_t pieces = 24, whose = 209;  // 150 honour for five, the next 10 dearer
     givePoint(account, PT_RongYu, 5000);

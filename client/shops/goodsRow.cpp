@@ -21,6 +21,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/festivalData.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/layout.h"
 #include "engine/scheduler.h"
@@ -32,13 +33,37 @@
 #include "model/itemRules.h"
 #include "model/shopRules.h"
 
-void showGoods(Layout& shelf, const Reward& goods, int coinType, std::uint64_t price) {
+// Pieces: how many the player holds of those that make a whole.
+static std::string piecesHeld(const Reward& goods) {
+    if (goods.type == GetGameItemType::PartnerShred)
+        if (const PartnerItemInfo* const partner = partnerInfoData.getPartnerItemInfo(goods.itemID))
+            return fmt::format(" {}/{}", playerInfo.getPartnerShredCountById(goods.itemID), shredsNeeded(*partner));
+    const ItemTemplate* const item =
+        goods.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(goods.itemID) : nullptr;
+    if (!item || item->type != ItemType::Shred) return "";
+    return fmt::format(" {}/{}", playerInfo.getBag().getPlayerItemNumByItemTemplateID(goods.itemID),
+                       item->getPointCount);
+}
+
+// Two of a kind never fight together.
+static bool makesTwin(const Reward& goods) {
+    const PartnerItemInfo* const partner =
+        goods.type == GetGameItemType::PartnerShred ? partnerInfoData.getPartnerItemInfo(goods.itemID) : nullptr;
+    return partner && playerInfo.getPartnerByFuID(partner->fuid);
+}
+
+void nameGoods(Layout& shelf, const Reward& goods, const std::string& left) {
+    shelf.setText("labName", rewardName(goods) + piecesHeld(goods));
+    shelf.setText("labCount", makesTwin(goods) ? left + (left.empty() ? "" : "，") + "已有此人" : left);
+}
+
+void showGoods(Layout& shelf, const Reward& goods, const std::string& left, int coinType, std::uint64_t price) {
     // Who buys pieces of somebody wants to know him.
     const bool pieces = goods.type == GetGameItemType::PartnerShred;
     showReward(shelf.get("item"), goods, [told = pieces ? Reward{GetGameItemType::Partner, goods.itemID} : goods] {
         showDetails(sceneManage.getCurrScene(), told);
     });
-    shelf.setText("labName", rewardName(goods));
+    nameGoods(shelf, goods, left);
     actionManage.createPlayerPointIcon(shelf.get<Sprite>("imgHuoBi"), coinType);
     showInkPrice(shelf.get<TextLabel>("labPrice"), coinType, price);
 }

@@ -11,8 +11,11 @@ class Layout;
 class TextLabel;
 }  // namespace engine
 
-// Fills a shelf ("shangChengItem"): what lies there, and its price.
-void showGoods(Layout& shelf, const Reward& goods, int coinType, std::uint64_t price);
+// Names what lies on a shelf, and how often it can still be bought. Of pieces it tells how many the player holds, and
+// whether he has the partner already.
+void nameGoods(Layout& shelf, const Reward& goods, const std::string& left);
+// Fills a shelf ("shangChengItem") with that and its price.
+void showGoods(Layout& shelf, const Reward& goods, const std::string& left, int coinType, std::uint64_t price);
 // A price in ink, and in red as long as the player can't pay it.
 void showInkPrice(TextLabel* label, int coinType, std::uint64_t price);
 

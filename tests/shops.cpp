@@ -128,6 +128,9 @@ TEST_F(Shops, WhoChoosesHowManyReadsWhatSpeaksAgainstIt) {
     addItem(account, goldenChest, 1, false);
     pass();
     EXPECT_EQ(whyNot(goldenKey - 1), "");
+    addItem(account, 137, 1, false);
+    pass();
+    EXPECT_EQ(whyNot(goldenKey - 1), "背包里的钥匙已够开所有宝箱");
 
     EXPECT_TRUE(whyNot(coins).starts_with("活动里的摇钱树"));
     while (useTimes(account, TimesCDType::TCDT_YaoQianShu)) continue;

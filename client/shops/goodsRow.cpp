@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <ranges>
 #include <utility>
 
 #include "client/activities/activityData.h"
@@ -80,10 +79,14 @@ bool hasRoomToBuy(const Reward& goods) {
     return false;
 }
 
-static bool isKeyWithoutChest(const ItemTemplate& info) {
-    return info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::Key &&
-           std::ranges::none_of(playerInfo.getBag().PlayerItemTable | std::views::values,
-                                [&](const auto& item) { return item->ItemTemplateInfo.hechengwu == info.itemID; });
+static std::string whyNoKey(const ItemTemplate& info) {
+    if (info.type != ItemType::ConsumableItem || info.subType != ConsumableItemType::Key) return "";
+    int chests = 0;
+    for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable)
+        if (item->ItemTemplateInfo.hechengwu == info.itemID) chests += item->Count;
+    if (!chests) return "背包里还没有这把钥匙能开的宝箱";
+    const int keys = playerInfo.getBag().getPlayerItemNumByItemTemplateID(info.itemID);
+    return keys < chests ? "" : "背包里的钥匙已够开所有宝箱";
 }
 
 // What bought stamina earns where the player mops up for the most coins today.
@@ -129,7 +132,7 @@ std::string whyNotToBuy(const Reward& goods, std::uint64_t ingots) {
     const ItemTemplate* const info =
         goods.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(goods.itemID) : nullptr;
     if (!info) return "";
-    if (isKeyWithoutChest(*info)) return "背包里还没有这把钥匙能开的宝箱";
+    if (const std::string whyNot = whyNoKey(*info); !whyNot.empty()) return whyNot;
     if (const auto stages = stagesWithWhole(goods); !stages.empty()) return nameOf(*stages.front()) + "直接掉落整件";
     if (teachesNothing(*info)) return "您已是最高等级，读了也长不了经验";
     return cheaperElsewhere(*info, ingots);

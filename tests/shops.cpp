@@ -101,6 +101,18 @@ TEST_F(Shops, CoinsAreCheaperFromStaminaOnceLateStagesPay) {
     EXPECT_EQ(advice(late), "花20元宝买体力，扫荡广寒宫的霓裳台得164000铜钱");
 }
 
+TEST_F(Shops, NobodyBuysGiftsBeforeAnybodyTakesThemWithoutBeingTold) {
+    constexpr std::uint16_t incense = 217;
+    const auto whyNot = [this](std::uint16_t level) {
+        account.of<Player>().info.playerLv = level;
+        pushPlayer(account);
+        pass();
+        return whyNotToBuy({GetGameItemType::Item, incense}, 50);
+    };
+    EXPECT_EQ(whyNot(18), "19级开启的名将才收礼物");
+    EXPECT_EQ(whyNot(19), "");
+}
+
 TEST_F(Shops, WhatIsSoldOnlyOnceAsksBeforeItTakesIngots) {
     constexpr std::uint16_t nameCard = 14;  // one a week for 100 ingots
     openShop(ShopWndType::juBaoPeng);

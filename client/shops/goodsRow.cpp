@@ -20,6 +20,7 @@
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/festivalData.h"
+#include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/layout.h"
@@ -134,6 +135,9 @@ std::string whyNotToBuy(const Reward& goods, std::uint64_t ingots) {
     if (!info) return "";
     if (const std::string whyNot = whyNoKey(*info); !whyNot.empty()) return whyNot;
     if (const auto stages = stagesWithWhole(goods); !stages.empty()) return nameOf(*stages.front()) + "直接掉落整件";
+    if (info->type == ItemType::ConsumableItem && info->subType == ConsumableItemType::Gifts &&
+        opensLater(SysytemID::MingJiang))
+        return openingLevel(SysytemID::MingJiang) + "名将才收礼物";
     if (teachesNothing(*info)) return "您已是最高等级，读了也长不了经验";
     return cheaperElsewhere(*info, ingots);
 }

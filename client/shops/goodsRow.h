@@ -21,8 +21,8 @@ void showInkPrice(TextLabel* label, int coinType, std::uint64_t price);
 
 // Whether there is room for another purchase. Partners and bag need some for whatever it is. Else the player is told.
 bool hasRoomToBuy(const Reward& goods);
-// What speaks against it: no chest in the bag needs the key, the book has nothing left to teach, or the same costs
-// fewer than these ingots at the fair today. Empty if nothing does.
+// What speaks against it: no chest in the bag needs the key, nobody takes gifts yet, the book has nothing left to
+// teach, or the same costs fewer than these ingots at the fair today. Empty if nothing does.
 std::string whyNotToBuy(const Reward& goods, std::uint64_t ingots = 0);
 // Buys at once, but asks before what something speaks against.
 void warnOfWaste(const std::string& whyNot, std::function<void()> buy);

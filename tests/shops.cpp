@@ -140,8 +140,11 @@ TEST_F(Shops, WhoChoosesHowManyReadsWhatSpeaksAgainstIt) {
     addItem(account, goldenChest, 1, false);
     pass();
     EXPECT_EQ(whyNot(goldenKey - 1), "");
-    addItem(account, 137, 1, false);
+    const Reward chest{GetGameItemType::Item, goldenChest};
+    EXPECT_EQ(withRemark("黄金宝箱", chest), "黄金宝箱，缺钥匙");
+    addItem(account, 137, 2, false);
     pass();
+    EXPECT_EQ(withRemark("黄金宝箱", chest), "黄金宝箱") << "there is one for another chest";
     EXPECT_EQ(whyNot(goldenKey - 1), "背包里的钥匙已够开所有宝箱");
 
     EXPECT_TRUE(whyNot(coins).starts_with("活动里的摇钱树"));

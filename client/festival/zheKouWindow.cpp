@@ -11,6 +11,7 @@
 #include "client/festival/festivalData.h"
 #include "client/lib/ownTimer.h"
 #include "client/player/playerInfo.h"
+#include "client/shops/goodsRow.h"
 
 ZheKouWindow zheKouWindow;
 
@@ -34,7 +35,7 @@ void ZheKouWindow::showData() {
         if (!slot) continue;
         const Reward reward{GetGameItemType::Item, goods.itemID, 1};
         showReward(slot->get("imgItem"), reward);
-        slot->setText("labItemName", rewardName(reward));
+        slot->setText("labItemName", withRemark(rewardName(reward), reward));
         showPrice(slot->get("labPrice"), PlayerPoint::PT_YuanBao, goods.yuanBao);
         const int left = timesCDConfigData.getRemainTimes(goods.timesID);
         slot->setText("labBuyTimes", fmt::format("{}/{}", left, left + timesCDConfigData.getUseTimes(goods.timesID)));

@@ -45,16 +45,33 @@ static std::string piecesHeld(const Reward& goods) {
                        item->getPointCount);
 }
 
-// Two of a kind never fight together.
-static bool makesTwin(const Reward& goods) {
-    const PartnerItemInfo* const partner =
-        goods.type == GetGameItemType::PartnerShred ? partnerInfoData.getPartnerItemInfo(goods.itemID) : nullptr;
-    return partner && playerInfo.getPartnerByFuID(partner->fuid);
+// In the bag, of all that the key opens.
+static int chestsFor(std::uint16_t key) {
+    int chests = 0;
+    for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable)
+        if (item->ItemTemplateInfo.hechengwu == key) chests += item->Count;
+    return chests;
+}
+
+std::string withRemark(std::string text, const Reward& goods) {
+    const char* remark = nullptr;
+    if (goods.type == GetGameItemType::PartnerShred) {
+        // Two of a kind never fight together.
+        const PartnerItemInfo* const partner = partnerInfoData.getPartnerItemInfo(goods.itemID);
+        if (partner && playerInfo.getPartnerByFuID(partner->fuid)) remark = "已有此人";
+    } else if (goods.type == GetGameItemType::Item) {
+        const ItemTemplate* const item = itemTemplateData.getItemTemplate(goods.itemID);
+        if (item && isContainer(*item) && item->hechengwu &&
+            playerInfo.getBag().getPlayerItemNumByItemTemplateID(item->hechengwu) <= chestsFor(item->hechengwu))
+            remark = "缺钥匙";
+    }
+    if (remark) text += (text.empty() ? "" : "，") + std::string(remark);
+    return text;
 }
 
 void nameGoods(Layout& shelf, const Reward& goods, const std::string& left) {
     shelf.setText("labName", rewardName(goods) + piecesHeld(goods));
-    shelf.setText("labCount", makesTwin(goods) ? left + (left.empty() ? "" : "，") + "已有此人" : left);
+    shelf.setText("labCount", withRemark(left, goods));
 }
 
 void showGoods(Layout& shelf, const Reward& goods, const std::string& left, int coinType, std::uint64_t price) {
@@ -82,9 +99,7 @@ bool hasRoomToBuy(const Reward& goods) {
 
 static std::string whyNoKey(const ItemTemplate& info) {
     if (info.type != ItemType::ConsumableItem || info.subType != ConsumableItemType::Key) return "";
-    int chests = 0;
-    for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable)
-        if (item->ItemTemplateInfo.hechengwu == info.itemID) chests += item->Count;
+    const int chests = chestsFor(info.itemID);
     if (!chests) return "背包里还没有这把钥匙能开的宝箱";
     const int keys = playerInfo.getBag().getPlayerItemNumByItemTemplateID(info.itemID);
     return keys < chests ? "" : "背包里的钥匙已够开所有宝箱";

@@ -11,8 +11,9 @@ class Layout;
 class TextLabel;
 }  // namespace engine
 
-// Names what lies on a shelf, and how often it can still be bought. Of pieces it tells how many the player holds, and
-// whether he has the partner already.
+// Adds what a buyer should know: he has the partner already whose pieces they are, or no key for another such chest.
+std::string withRemark(std::string text, const Reward& goods);
+// Names what lies on a shelf, and how often it can still be bought. Of pieces it tells how many the player holds.
 void nameGoods(Layout& shelf, const Reward& goods, const std::string& left);
 // Fills a shelf ("shangChengItem") with that and its price.
 void showGoods(Layout& shelf, const Reward& goods, const std::string& left, int coinType, std::uint64_t price);

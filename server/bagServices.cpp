@@ -1,6 +1,5 @@
 // What the player does with his bag: discards, sells, uses, opens, composes.
 #include <algorithm>
-#include <iterator>
 #include <map>
 
 #include "engine/gameTable.h"
@@ -64,34 +63,37 @@ void use(Account& account, const packet::UseItem& request) {
 }
 const Serves<use> servesUse;
 
-// Whether it was made for one of those who fight, and the player has none: neither in the bag nor on anybody.
-bool isMissed(Account& account, std::uint16_t itemID) {
+// How much the player misses a piece that was made for somebody: most for who fights, then for others whom he has. Not
+// at all, if he has one in the bag or on anybody.
+int missed(Account& account, std::uint16_t itemID) {
     const auto made = std::ranges::find(*exclusivePieces, itemID, &SpecialEquipmentAddition::itemID);
-    if (made == exclusivePieces->end() || countItem(account, itemID)) return false;
-    const auto wearsIt = [=](const OwnedPartner& partner) {
-        return std::ranges::count(partner.equipment, itemID, &packet::PartnerList::Equipment::templateID) > 0;
-    };
-    const auto needsIt = [&](const OwnedPartner& partner) {
-        return fights(account, partner.partnerID) &&
-               findPartnerTemplate(partner.templateID)->fuid == made->partnerTypeID;
-    };
-    const auto& partners = partnersOf(account);
-    return std::ranges::any_of(partners, needsIt) && std::ranges::none_of(partners, wearsIt);
+    if (made == exclusivePieces->end() || countItem(account, itemID)) return 0;
+    int need = 1;
+    for (const OwnedPartner& partner : partnersOf(account)) {
+        if (std::ranges::count(partner.equipment, itemID, &packet::PartnerList::Equipment::templateID)) return 0;
+        if (findPartnerTemplate(partner.templateID)->fuid == made->partnerTypeID)
+            need = std::max(need, fights(account, partner.partnerID) ? 3 : 2);
+    }
+    return need;
 }
 
 // Of a chest that needs a key comes one thing, of a pack everything. Pieces that were made for somebody look for him,
 // unless they lay in a chest `before` this one.
 std::vector<packet::Reward> whatLiesIn(Account& account, const ItemTemplateRow& chest,
                                        const std::vector<packet::Reward>& before) {
-    std::vector<packet::Reward> things, missed;
+    std::vector<packet::Reward> things, wanted;
     for (const ChestRow& row : *chestRows)
         if (row.chestID == chest.itemID) things.push_back({row.type, row.itemID, row.number});
     if (!chest.hechengwu || things.empty()) return things;
-    std::ranges::copy_if(things, std::back_inserter(missed), [&](const packet::Reward& thing) {
-        return thing.type == GetGameItemType::Item && isMissed(account, thing.itemID) &&
-               !std::ranges::count(before, thing.itemID, &packet::Reward::itemID);
-    });
-    return {engine::chance.pick(missed.empty() ? things : missed)};
+    int most = 0;
+    for (const packet::Reward& thing : things) {
+        const bool came = std::ranges::count(before, thing.itemID, &packet::Reward::itemID) > 0;
+        const int need = thing.type == GetGameItemType::Item && !came ? missed(account, thing.itemID) : 0;
+        if (need > most) wanted.clear();
+        most = std::max(most, need);
+        if (need == most) wanted.push_back(thing);
+    }
+    return {engine::chance.pick(wanted)};
 }
 
 packet::OpenChestResult::Value open(Account& account, const packet::OpenChest& request,

@@ -242,6 +242,18 @@ TEST_F(PlayerServer, APieceThatWasMadeForSomebodyLooksForHim) {
     EXPECT_EQ(count(casket) + count(goldenKey), 0);
 }
 
+TEST_F(PlayerServer, NoPieceComesTwiceBeforeAllAreThere) {
+    constexpr int pieces = 40;
+    give(account, {{itemType, casket, pieces}, {itemType, goldenKey, pieces}});
+    serve();
+    itemData.sendOpenChest(posOf(casket), pieces / 2);
+    serve();
+    itemData.sendOpenChest(posOf(casket), pieces / 2);
+    serve();
+    for (int piece = 459; piece <= 507; ++piece)
+        if (piece <= 478 || piece >= 488) EXPECT_EQ(count(static_cast<std::uint16_t>(piece)), 1) << piece;
+}
+
 TEST_F(PlayerServer, NobodyLooksForAPieceThatAnotherWears) {
     formationData.sendChangeFormation(0, 1, addPartner(account, rabbit)->partnerID);
     give(account, {{itemType, casket, 2}, {itemType, goldenKey, 2}, {itemType, rabbitsPestle, 1}});

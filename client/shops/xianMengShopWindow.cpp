@@ -56,13 +56,16 @@ void XianMengShopWindow::showData() {
     get<KXDataList>("shop_TableView")->showRows(shown, [this, level](Layout& shelf, const XMShopGoods* goods) {
         const Reward reward{goods->Type, goods->itemID, goods->itemCount};
         showReward(shelf.get("item"), reward);
-        nameGoods(shelf, reward,
-                  format(goods->tipType == DaoJu ? "今日可换 %d次" : "每人1次，剩%d次", remainingOf(*goods)));
+        const std::string left =
+            format(goods->tipType == DaoJu ? "今日可换 %d次" : "每人1次，剩%d次", remainingOf(*goods));
+        const bool locked = level < goods->XMLeve;
+        nameGoods(shelf, reward, left);
+        if (locked) shelf.setText("labCount", left);  // its remark would run into the lock
         showInkPrice(shelf.get<TextLabel>("lab_JiFen"), PlayerPoint::PT_GongXian, goods->price);
-        shelf.get("imgShopLv")->setVisible(level < goods->XMLeve);
+        shelf.get("imgShopLv")->setVisible(locked);
         shelf.setText("labXMLv", fmt::format("商店{}级", goods->XMLeve));
         shelf.get<MenuItem>("btn_buy")->setEnabled(remainingOf(*goods) > 0);
-        shelf.get<MenuItem>("btn_buy")->setRefusing(level < goods->XMLeve || hasHadHis(*goods));
+        shelf.get<MenuItem>("btn_buy")->setRefusing(locked || hasHadHis(*goods));
         onTap(shelf.get<MenuItem>("btn_buy"), [this, id = goods->id] { buy(id); });
     });
 }

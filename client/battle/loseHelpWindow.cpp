@@ -21,7 +21,6 @@
 #include "client/text/gameString.h"
 #include "engine/format.h"
 #include "engine/sprite.h"
-#include "model/growthRules.h"
 
 LoseHelpWindow loseHelpWindow;
 
@@ -43,8 +42,7 @@ bool waitsInLineUp(int system) {
 bool strongerStandsBy() {
     const auto& partners = playerInfo.getSortPartnerAry();
     return !wasTrial() && std::ranges::any_of(partners, [&](const auto& idle) {
-        return idle->MobileItemID != feedingPartner && !formationData.isDeployed(idle->partnerID) &&
-               formationData.checkCanFormation(*idle) && std::ranges::any_of(partners, [&](const auto& fighter) {
+        return formationData.mayTakeSeat(*idle) && std::ranges::any_of(partners, [&](const auto& fighter) {
                    return formationData.partnerIsFormation(fighter->partnerID) && fighter->Pow < idle->Pow;
                });
     });

@@ -70,6 +70,8 @@ struct FormationDataModule {
     bool isTwinOfFighter(const Partner& partner) const;
     // Says so of the first of them; empty if nobody will need any.
     std::string nameWanted(const std::vector<std::int64_t>& partnerIDs) const;
+    // Whether he stands by and could help: who is only for feeding, or a twin of a fighter, can't.
+    bool mayTakeSeat(const Partner& partner) const;
     // The strongest of them for whom a seat is empty, the assistant's or one on the bench, which nobody as strong stays
     // to take; nullptr if there is none. Who never trained isn't missed, nor a second one of a kind.
     const Partner* helperAmong(const std::vector<std::int64_t>& partnerIDs) const;
@@ -90,7 +92,6 @@ private:
     Formation mainFor(int race) const;
     Formation lineUpFor(int race) const;
     static Formation present(const Formation& places);
-    bool mayTakeSeat(const Partner& partner) const;
     bool anybodyIdle() const;
     std::ptrdiff_t freeOnBench() const;
     void placed(int place, std::int64_t heldThere);

@@ -26,9 +26,10 @@
 namespace {
 
 struct BattleSceneTest : Playing {
-    // Until the fight is over, or for some minutes.
-    void watch(double seconds = 300) {
-        for (double time = 0; time < seconds && !ended; time += 0.1) {
+    // Until the fight is over, or for some minutes. Returns how long the fight went on.
+    double watch(double seconds = 300) {
+        double time = 0;
+        for (; time < seconds && !ended; time += 0.1) {
             engine::clock::advance(0.1);
             // Pictures are loaded by other threads, which take real time.
             while (runPosted() || loadingWindow.isOpen()) director.frame(0);
@@ -42,6 +43,7 @@ struct BattleSceneTest : Playing {
                     button->activate();
                 }
         }
+        return time;
     }
     BattleScene::Ended tells() {
         return [this](BattleResult::Value result, bool) {
@@ -179,10 +181,9 @@ TEST_F(BattleSceneTest, NobodyGoesOnStrikingTheBossWhomSomebodyElseHasFelled) {
         while (!battleScene.getBattleMap() || !battleScene.layout().get("btnSkip")->visible()) watch(0.1);
         watch(1);
         if (falls) life = 0;
-        const double start = engine::clock::seconds();
-        watch();
+        const double seconds = watch();
         EXPECT_TRUE(ended);
-        return engine::clock::seconds() - start;
+        return seconds;
     };
     EXPECT_LT(secondsUntilItsEnd(true), secondsUntilItsEnd(false) / 2);
 }

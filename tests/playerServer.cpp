@@ -250,8 +250,10 @@ TEST_F(PlayerServer, NoPieceComesTwiceBeforeAllAreThere) {
     serve();
     itemData.sendOpenChest(posOf(casket), pieces / 2);
     serve();
-    for (int piece = 459; piece <= 507; ++piece)
-        if (piece <= 478 || piece >= 488) EXPECT_EQ(count(static_cast<std::uint16_t>(piece)), 1) << piece;
+    for (int piece = 459; piece <= 507; ++piece) {
+        const int expected = piece <= 478 || piece >= 488;  // those between are other things
+        EXPECT_EQ(count(static_cast<std::uint16_t>(piece)), expected) << piece;
+    }
 }
 
 TEST_F(PlayerServer, NobodyLooksForAPieceThatAnotherWears) {

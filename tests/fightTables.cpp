@@ -91,6 +91,15 @@ TEST(FightTables, EveryWaveHasAllItsFoesAndEachDifficultyStrongerOnes) {
     }
 }
 
+// Who loses reads it.
+TEST(FightTables, ALeaderSeemsStrongerThanThreeCommonFoes) {
+    engine::Random random(1);
+    const auto powerOf = [&](std::string_view wave) {
+        return Fight(monsterFighters(wave), random).record().rightBattlePower;
+    };
+    EXPECT_GT(powerOf("<2,1911><1,1913>"), powerOf("<0,1911><1,1912><2,1911>"));
+}
+
 // Words and figures stand side by side in the tables.
 TEST(FightTables, SkillsAndTalentsDoWhatTheySay) {
     const auto says = [](const std::string& text, const std::string& words) {

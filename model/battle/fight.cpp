@@ -1,11 +1,15 @@
 #include "model/battle/fight.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/lookUp.h"
 #include "model/partnerValues.h"
 
 static std::uint32_t powerOf(const BattleMobilerData& fighter) {
+    // Most strike hard and soon fall. Rated like partners, they would scare off those who nearly beat them.
+    if (fighter.MobileType == MobileType::Monster)
+        return static_cast<std::uint32_t>(std::sqrt(static_cast<double>(fighter.HP) * fighter.Attack) * 1.2);
     const auto rating = [](int value) { return static_cast<std::uint16_t>(value); };
     return combatPower({fighter.HP, static_cast<std::uint32_t>(fighter.Attack),
                         static_cast<std::uint32_t>(fighter.Defense), rating(fighter.Hit), rating(fighter.Dodge),
@@ -25,7 +29,7 @@ Fight::Fight(const std::vector<Fighter>& fighters, engine::Random& random, int r
     // Monsters are few, and strike with their whole strength until the last: who loses to them was the weaker one.
     const Fighters foes = living(false);
     if (!foes.empty() && foes.front()->MobileType == MobileType::Monster)
-        record_.rightBattlePower += record_.rightBattlePower / static_cast<std::uint32_t>(foes.size());
+        record_.rightBattlePower += 2 * record_.rightBattlePower / static_cast<std::uint32_t>(foes.size());
     CreateNewRound();
     checkEnd(!living(true).empty());
 }

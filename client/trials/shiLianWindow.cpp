@@ -4,7 +4,6 @@
 
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
-#include "client/common/money.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/lib/askFor.h"
@@ -55,7 +54,7 @@ void ShiLianWindow::showData() {
         get(fmt::format("closed{}", race))->setVisible(shiLianData.isClosed(race));
     }
     get<Digital>("digital_tiLi")->SetNumber(playerInfo.getTiLi());
-    showPrice(get<Digital>("digitalCostTiLi"), PlayerPoint::PT_TiLi, trialStamina);
+    get<Digital>("digitalCostTiLi")->SetNumber(trialStamina);  // whoever has less may enter, too
     get<Digital>("digital_yuanBao")->SetNumber(playerInfo.getYuanBao());
     get<Digital>("digital_yuPai")->SetNumber(playerInfo.getYuPai());
     get<Digital>("digitalTimes")->SetNumber(timesCDConfigData.getRemainTimes(TCDT_ShiLianChallengerTimes));

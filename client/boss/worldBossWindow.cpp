@@ -46,7 +46,7 @@ void WorldBossWindow::pushWindow() {
     for (const char* const button : {"btnQueDing", "btnResultClose"})
         onTap(button, [this] { get("nodeAward")->setVisible(false); });
     // Whoever pays for more blows shall know what they are good for.
-    setText("labPay", fmt::format("出过手的人，战后都得{}铜钱和{}玉牌\n不论次数和名次；最后一击另得{}元宝",
+    setText("labPay", fmt::format("出过手的人，战后都得{}铜钱和{}玉牌\n不论次数、伤害和名次；最后一击另得{}元宝",
                                   coinsForBoss, yuPaiForBoss, ingotsForKill));
     worldBossData.otherStruck = whileOpen([this](const packet::BroadcastHurt& hurt) { showBlow(hurt); });
     askFor(layout(), [] {

@@ -105,6 +105,17 @@ TEST_F(ArenaTest, TheLastLuckyRankIsOfferedOnTheWayUp) {
     EXPECT_TRUE(offered) << lucky;
 }
 
+TEST_F(ArenaTest, OneOfTheRivalsIsWeakerAndLeavesThePlayerWhereHeStands) {
+    EXPECT_GT(playerInfo.getAreaRank(), areaData.battlePlayerListAry()[3].rank) << "nobody is below newcomers";
+    fight();
+    const std::uint32_t rank = playerInfo.getAreaRank();
+    const auto& weaker = areaData.battlePlayerListAry().back();
+    ASSERT_GT(weaker.rank, rank);
+    areaData.sendStartBattle(weaker.playerID, [] {});
+    serve();
+    EXPECT_EQ(playerInfo.getAreaRank(), rank);
+}
+
 TEST_F(ArenaTest, ALuckyRankShowsItsIngotsUnlessItIsWorseThanHisOwn) {
     const std::uint16_t head = otherOn(4, 1).headImageID;
     account.send(packet::LuckyRanks{.ranks = {{2, 100}, {5, 80}}, .winners = {}});

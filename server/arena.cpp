@@ -69,10 +69,11 @@ std::uint32_t rankOf(const Arena& arena, std::uint64_t playerID) {
 std::uint32_t nextBetter(std::uint32_t rank) { return rank - std::max<std::uint32_t>(rank / 20, 1); }
 
 // Ranks above the player's, each a twentieth better, and one far below: whoever has climbed as far as he can still
-// finds somebody whom he beats. The best are offered more of those; nobody is below newcomers. Then his own.
+// finds somebody whom he beats. Close below stand those whom he has passed. The best are offered more of the weaker
+// ones, as nobody is above them, and newcomers none. Then his own.
 std::vector<std::uint32_t> ranksAround(std::uint32_t rank) {
     constexpr std::size_t rivals = 4;
-    const std::uint32_t below = std::min<std::uint32_t>(2 * rank, otherCount);
+    const std::uint32_t below = std::min<std::uint32_t>(2 * rank + 10, otherCount);
     const std::size_t above = below > rank ? rivals - 1 : rivals;
     std::vector<std::uint32_t> ranks;
     for (std::uint32_t better = rank; better > 1 && ranks.size() < above; ranks.push_back(better))

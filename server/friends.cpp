@@ -246,14 +246,15 @@ void sendTiLi(Account& account, const SendTiLi& request) {
 }
 const Serves<sendTiLi> servesTiLi;
 
-// Each friend whom the server plays sends his at a time of day of his own.
+// Each friend whom the server plays sends his before the morning, so that who comes once a day gets all.
 const AtHeartbeat sendsTheirs{[](Account& account) {
-    constexpr std::uint64_t day = 86400;
+    constexpr std::uint64_t morning = 6 * 3600;
     Friendships& his = friendshipsOf(account);
     const auto now = static_cast<std::uint64_t>(engine::clock::now() - midnight(gameDay()));
     for (const std::uint64_t playerID : his.friends) {
         const Other* const sender = findOther(playerID);
-        if (!sender || playerID * 7919 % day > now || isIn(his.gotFrom, playerID) || his.gotFrom.size() >= mostFriends)
+        if (!sender || playerID * 7919 % morning > now || isIn(his.gotFrom, playerID) ||
+            his.gotFrom.size() >= mostFriends)
             continue;
         his.gotFrom.push_back(playerID);
         deliverTiLi(account, playerID, sender->playerName);

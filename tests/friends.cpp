@@ -173,7 +173,7 @@ TEST_F(Friends, ThoseWhomTheServerPlaysAnswerAndSendStamina) {
     serve();
     EXPECT_EQ(mailData.getPlayerMails().size(), mails + 1);
 
-    engine::clock::skipTo(midnight(gameDay() + 1) - 1);
+    engine::clock::skipTo(atHour(gameDay(), 6));
     for (int i = 0; i < 2; ++i) AtHeartbeat::callAll(account);
     serve();
     EXPECT_EQ(mailData.getPlayerMails().size(), mails + 1 + count);

@@ -138,10 +138,11 @@ void fightInArena(Player& player) {
     if (!mayDuel(TCDT_ArenaChallenge)) return;
     areaData.sendBattlePlayerList();
     player.look();
-    // He stands last himself.
+    // The next one above him, or whoever comes after the best.
     const auto& rivals = areaData.battlePlayerListAry();
-    if (rivals.size() < 2) return;
-    areaData.sendStartBattle(rivals[rivals.size() - 2].playerID);
+    const auto himself = std::ranges::find(rivals, playerInfo.getPlayerID(), &ArenaRival::playerID);
+    if (himself == rivals.end()) return;
+    areaData.sendStartBattle((himself == rivals.begin() ? himself + 1 : himself - 1)->playerID);
     player.use(SysytemID::Area, Player::skippedFight);
 }
 

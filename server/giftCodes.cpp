@@ -40,7 +40,7 @@ GiftCodeResult::Value redeem(Account& account, const std::string& text) {
     if (used.kinds.contains(code->kind)) return GiftCodeResult::sameKindUsed;
     // What has no room is told before the answer, whose words don't show then.
     if (!bagTakes(account, code->gifts)) return GiftCodeResult::failed;
-    if (!(code->yuan ? recharge(account, code->yuan) : give(account, code->gifts))) return GiftCodeResult::failed;
+    if (!(code->yuan ? recharge(account, code->yuan, true) : give(account, code->gifts))) return GiftCodeResult::failed;
     used.texts.insert(text);
     used.kinds.insert(code->kind);
     return GiftCodeResult::given;

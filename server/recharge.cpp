@@ -13,10 +13,10 @@
 
 static const engine::GameList<ChongZhiRow> offers{"xml/chongzhi.xml"};
 
-bool recharge(Account& account, std::uint32_t yuan) {
+bool recharge(Account& account, std::uint32_t yuan, bool isGift) {
     const ChongZhiRow* const offer = engine::lookUp(*offers, yuan, &ChongZhiRow::cz_rmb);
     if (!offer) return false;
-    const std::uint32_t onTop = offer->onTop(activityRuns(ActivityID::AID_ShuangBeiFanhuan));
+    const std::uint32_t onTop = offer->onTop(isGift || activityRuns(ActivityID::AID_ShuangBeiFanhuan));
     givePoint(account, PlayerPoint::PT_YuanBao, offer->cz_yb + onTop);
     givePoint(account, PlayerPoint::PT_VipExp, offer->cz_yb);
     awardRecharge(account, yuan, offer->cz_yb);

@@ -59,7 +59,7 @@ void claimMoneyBack(Account& account, const ClaimMoneyBack& request) {
 }
 const Serves<claimMoneyBack> servesMoneyBack;
 
-// ---- Sums of the yuan paid while an activity runs
+// ---- Sums of the yuan paid for an activity
 
 constexpr std::array<Reward, 8> bowl{
     {points(PlayerPoint::PT_YuanBao, 100), items(402, 3), points(PlayerPoint::PT_YuanBao, 200), items(403, 3),
@@ -230,7 +230,7 @@ void awardRecharge(Account& account, std::uint32_t yuan, std::uint32_t ingots) {
     givePoint(account, PlayerPoint::PT_RechargeAmount, ingots, false);
     countUse(account, TCDT_MeiRiFuLiChongZhi);
     if (timesLeft(account, TCDT_MeiRiFuLiLingQu)) account.of<Welfare>().earned = gameDay();
-    if (activityRuns(ActivityID::AID_LeiChong)) totalOf(account).yuan += yuan;
+    totalOf(account).yuan += yuan;  // between two periods it counts for the next one
     if (activityRuns(ActivityID::AID_ZhongQiuJuBaoPeng)) bowlOf(account).yuan += yuan;
     tellTotal(account);
     tellBowlRecord(account);

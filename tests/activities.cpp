@@ -35,6 +35,7 @@
 #include "model/awards.h"
 #include "model/festivalRules.h"
 #include "model/packets/partner.h"
+#include "model/packets/role.h"
 #include "model/quests.h"
 #include "model/rechargeAwards.h"
 #include "server/bag.h"
@@ -584,6 +585,20 @@ TEST_F(Activities, WhatARechargeHasEarnedAndNobodyTookWaitsInTheGiftBox) {
             std::ranges::count(awardData.getGifts(), "每日福利", [](const auto& gift) { return gift.second.title; }),
             1);
     }
+}
+
+TEST_F(Activities, TheGiftOfARechargeBringsAsMuchInAnyWeek) {
+    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
+    goTo(0);
+    ASSERT_FALSE(activityRuns(ActivityID::AID_ShuangBeiFanhuan));
+    const std::uint32_t before = ingots();
+    clientNet.send(packet::RedeemGiftCode{"GUIBIN648"});
+    serve();
+    EXPECT_EQ(ingots() - before, 2 * 6480u);
+    goTo(7);
+    rechargeData.sendLingQuLeiJi(648);
+    serve();
+    EXPECT_EQ(ingots() - before, 2 * 6480u + 800);
 }
 
 TEST_F(Activities, TheGiftForTheFirstRechargeDoesNotGrowWithTheNextOne) {

@@ -14,6 +14,7 @@
 #include "model/tables/festivalTables.h"
 #include "model/tables/partnerTables.h"
 #include "server/activities.h"
+#include "server/bag.h"
 #include "server/drawByWeight.h"
 #include "server/gameServer.h"
 #include "server/giftBox.h"
@@ -266,17 +267,28 @@ const Serves<eat> servesMeal;
 
 // ---- The moon festival
 
-// Each lantern in its turn: who comes every day can exchange them, also without a recharge.
-Reward moonGift() { return items(lanterns[static_cast<std::size_t>(gameDay()) % lanterns.size()], 1); }
+// The lantern of which he has fewest: four evenings bring a set, whichever they are, also without a recharge.
+struct MoonEvening {
+    int day = 0;
+    std::uint16_t lantern = 0;
+};
+Reward moonGift(Account& account) {
+    MoonEvening& today = account.of<MoonEvening>();
+    if (std::exchange(today.day, gameDay()) != gameDay())
+        today.lantern =
+            *std::ranges::min_element(lanterns, {}, [&](std::uint16_t each) { return countItem(account, each); });
+    return items(today.lantern, 1);
+}
 
 void tellMoonGift(Account& account, const QueryMoonGift&) {
-    account.send(MoonGift{moonGift().type, moonGift().itemID});
+    const Reward gift = moonGift(account);
+    account.send(MoonGift{gift.type, gift.itemID});
 }
 const Serves<tellMoonGift> servesMoonGift;
 void claimMoonGift(Account& account, const ClaimMoonGift&) {
     if (!activityRuns(ActivityID::AID_ZhongQiuSongLi) || !useTimes(account, TCDT_ZhongQiuSongLi))
         return sendTimes(account);
-    grant(account, {moonGift()}, "中秋送礼");
+    grant(account, {moonGift(account)}, "中秋送礼");
 }
 const Serves<claimMoonGift> servesMoonGiftClaims;
 

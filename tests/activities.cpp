@@ -286,8 +286,8 @@ TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
 TEST_F(Activities, FourEveningsUnderTheMoonBringFourLanterns) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     constexpr int september = 192;  // its tenth day
-    for (int day = 0; day < 4; ++day) {
-        goTo(september + day);
+    for (int evening = 0; evening < 4; ++evening) {
+        goTo(september + 2 * evening);
         festivalData.sendZhongQiuSLLingQu();
         serve();
     }

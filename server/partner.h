@@ -19,6 +19,9 @@ std::vector<OwnedPartner>& partnersOf(Account& account);
 OwnedPartner* findPartner(Account& account, std::uint32_t partnerID);
 OwnedPartner* findPartnerByTemplate(Account& account, std::uint16_t templateID);
 
+// There is none of his kind, or only one whose next advance takes another.
+bool wantsPartner(Account& account, std::uint16_t templateID);
+
 bool partnersHaveRoom(Account& account, const std::vector<packet::Reward>& gains);
 OwnedPartner* addPartner(Account& account, std::uint16_t templateID, bool show = true);
 // The same for one whom another packet brings: his client hears of him there, and only then knows his values.

@@ -127,6 +127,14 @@ const AtLevelUp raisesThoseWhoWaited{[](Account& account) {
 
 }  // namespace
 
+bool wantsPartner(Account& account, std::uint16_t templateID) {
+    std::vector<const PartnerTemplateRow*> kind;
+    for (const OwnedPartner& partner : partnersOf(account))
+        if (infoOf(partner).fuid == findPartnerTemplate(templateID)->fuid) kind.push_back(&infoOf(partner));
+    const AdvanceRow* const step = kind.size() == 1 ? findAdvance(*kind.front()) : nullptr;
+    return kind.empty() || (step && step->is_myself);
+}
+
 std::vector<packet::Reward> spentOnAdvances(const OwnedPartner& partner) {
     std::vector<packet::Reward> spent;
     const PartnerTemplateRow& now = infoOf(partner);

@@ -53,7 +53,8 @@ std::uint16_t nextGuest(Account& account, const packet::GetPartner& request) {
     if (count == 1) return anybodyOf(PartnerQuality::silver);
     const int quality = count % 10 == 6 ? PartnerQuality::gold
                                         : PartnerQuality::wood + static_cast<int>(drawByWeight(drawChances[kind]));
-    if (quality == PartnerQuality::gold && isFeatured(request)) return featuredPartner(account);
+    if (quality == PartnerQuality::gold && isFeatured(request) && wantsPartner(account, featuredPartner(account)))
+        return featuredPartner(account);
     return anybodyOf(quality);
 }
 
@@ -71,8 +72,10 @@ void recruit(Account& account, const packet::GetPartner& request) {
                          request.kind <= XianGuanHuoBanType::YuanBao288 && (ten || request.count == 1);
     if (offered && partnersHaveRoom(account, {{GetGameItemType::Partner}}) && pay(account, request)) {
         packet::TenPartner guests;
-        for (int i = 0; i < request.count; ++i) guests.templates.push_back(nextGuest(account, request));
-        for (const std::uint16_t guest : guests.templates) addPartner(account, guest, !ten);
+        for (int i = 0; i < request.count; ++i) {
+            guests.templates.push_back(nextGuest(account, request));
+            addPartner(account, guests.templates.back(), !ten);
+        }
         if (ten) account.send(guests);
         for (const std::uint16_t guest : guests.templates)
             tellLuck(account, isFeatured(request) ? LuckKind::gotten : LuckKind::recruited,

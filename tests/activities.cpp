@@ -41,6 +41,7 @@
 #include "server/bag.h"
 #include "server/festival.h"
 #include "server/giftBox.h"
+#include "server/partner.h"
 #include "server/quests.h"
 #include "server/recharge.h"
 #include "server/times.h"
@@ -515,6 +516,18 @@ TEST_F(Activities, TheGoldenPartnerOfFeaturedDrawsIsTheOneShown) {
     serve();
     EXPECT_TRUE(playerInfo.getPartnerByTemplate(shown));
     EXPECT_EQ(ingots(), before) << "the inn's free incense burns for him too";
+
+    EXPECT_FALSE(wantsPartner(account, shown));
+    OwnedPartner& partner = *findPartnerByTemplate(account, shown);
+    partner.templateID = findPartnerStep(findPartnerTemplate(shown)->fuid, 3)->itemID;
+    EXPECT_TRUE(wantsPartner(account, shown)) << "his next advance takes another of his kind";
+    partner.templateID = shown;
+    givePoint(account, PT_YuanBao, 3 * 2736);
+    for (int i = 0; i < 3; ++i) clientNet.send(packet::GetPartner{XianGuanHuoBanType::YuanBao288, 10, 1, 0});
+    serve();
+    EXPECT_EQ(festivalData.getFeaturedDraws(), 31);
+    EXPECT_LT(std::ranges::count(partnersOf(account), shown, &OwnedPartner::templateID), 4)
+        << "one is a stage's gift; by chance another may come";
 }
 
 TEST_F(Activities, TheFeaturedPartnersFreeDrawCallsUntilHeHasCome) {

@@ -29,12 +29,20 @@ static const PartnerItemInfo* featured() {
     return stages.empty() ? nullptr : partnerInfoData.getPartnerItemInfo(stages.front().partner);
 }
 
-// Two of a kind never fight together: until a late advance a second one only stands by.
-static bool hasCome() {
-    const auto* const partner = featured();
-    return partner && std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
-               return other->partnerItemInfo->fuid == partner->fuid;
-           });
+// Those of his kind whom the player has.
+static std::vector<const PartnerItemInfo*> hasCome() {
+    std::vector<const PartnerItemInfo*> kind;
+    for (const auto& partner : playerInfo.getSortPartnerAry())
+        if (featured() && partner->partnerItemInfo->fuid == featured()->fuid) kind.push_back(partner->partnerItemInfo);
+    return kind;
+}
+
+// Two of a kind never fight together: a second one comes only for an advance that takes him.
+static std::string whoIsSure(const std::string& name) {
+    const auto kind = hasCome();
+    if (kind.empty()) return fmt::format("在此必得{}，平时每次{}%", name, drawChances[YuanBao288].back());
+    const auto advance = kind.size() == 1 ? partnerInfoData.getAdvanceDataByCount(*kind.front()) : std::nullopt;
+    return advance && advance->is_myself ? "再得" + name + "，供他进阶" : name + "已来，再得一位金色";
 }
 
 void XianShiShenJiangWindow::pushWindow() {
@@ -73,9 +81,7 @@ void XianShiShenJiangWindow::showData() {
     if (!partner) return;
     showPortrait(layout(), "card", "imgPartner", *partner);
     setText("labPartnerName", partner->name);
-    setText("labSure", hasCome()
-                           ? fmt::format("又得{}，仙馆另有金色", partner->name)
-                           : fmt::format("在此必得{}，平时每次{}%", partner->name, drawChances[YuanBao288].back()));
+    setText("labSure", whoIsSure(partner->name));
     get("labPartnerName")->setColor(getInkByQuality(partner->quality));
     tellOf("btnPartnerDetail", partner->itemID);
 }
@@ -95,5 +101,5 @@ static bool isOn() {
 // His sign shines while a draw is free: at the inn it would bring another golden one. Once he has come, the inn calls.
 static const WayIn xianShiShenJiangWayIn({.button = "btnXianShiShenJiang",
                                           .door = opens(xianShiShenJiangWindow),
-                                          .waits = [] { return drawIsFree(YuanBao288) && !hasCome(); },
+                                          .waits = [] { return drawIsFree(YuanBao288) && hasCome().empty(); },
                                           .shown = isOn});

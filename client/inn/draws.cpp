@@ -13,7 +13,7 @@ using namespace XianGuanHuoBanType;
 
 int recruitTokens() { return playerInfo.getBag().getPlayerItemNumByItemTemplateID(recruitToken); }
 
-// While the featured partner shows, the golden one of the dearest draws is him.
+// While the featured partner shows, the golden one of the dearest draws is him, as far as he is wanted.
 static bool isFeatured(int kind) { return kind == YuanBao288 && xianShiShenJiangWindow.isOpen(); }
 
 bool drawIsFree(int kind) {

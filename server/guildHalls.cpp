@@ -27,7 +27,8 @@ void tellBuilders(Account& account, const RequestDaTingJianShe& = {}) {
     DaTingJianShe answer;
     if (const Guild* const guild = guildOf(account))
         for (const auto& [playerID, member] : guild->members)
-            if (const auto player = hasBuilt(member) ? findAnybody(playerID) : std::nullopt)
+            // Who came today and has given nothing here, built elsewhere.
+            if (const auto player = hasBuilt(member) && member.contribution ? findAnybody(playerID) : std::nullopt)
                 answer.builders.push_back({player->playerName, member.jianSheType});
     // The greatest first: few of them show.
     std::ranges::stable_sort(answer.builders, std::greater{}, &DaTingJianShe::Builder::type);

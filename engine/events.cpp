@@ -83,7 +83,8 @@ void Events::handle(const SDL_Event& event) {
                 touch.ended(mousePoint(event.button.x, event.button.y));
             break;
         case SDL_MOUSEWHEEL:
-            touch.wheel(mousePoint(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
+            touch.wheel(mousePoint(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY,
+                        -event.wheel.preciseX);
             break;
         case SDL_FINGERDOWN:
             if (fingerDown_) break;

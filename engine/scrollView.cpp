@@ -141,10 +141,16 @@ void ScrollView::scrollTo(float way, float seconds) {
     wake();
 }
 
-bool ScrollView::turn(float notches) {
-    constexpr float notch = 80, seconds = 0.15f, flick = 1000;
+bool ScrollView::turn(float notches, float aside) {
+    constexpr float notch = 80, seconds = 0.15f, flick = 1000, pause = 0.15f;
     const float end = wayToGo(), from = state_ == going ? to_ : way_;
-    if (end <= 0) return false;
+    if (direction_ == Direction::horizontal && std::fabs(aside) > std::fabs(notches)) notches = aside;
+    if (end <= 0 || notches == 0) return false;
+    // One swipe comes in many small steps, and turns one page.
+    const bool goesOn = scheduler.running(swipe_);
+    scheduler.remove(swipe_);
+    swipe_ = scheduler.after(pause, [] {});
+    if (goesOn && restingPlace(0) >= 0) return true;
     // Pages turn when they have left their place.
     const float ahead = notches < 0 ? 1 : -1;
     setWay(std::clamp(way_ + ahead, 0.f, end));

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/node.h"
+#include "engine/scheduler.h"
 
 namespace engine {
 
@@ -29,8 +30,8 @@ public:
     Point getContentOffset() const;
     void setContentOffset(Point offset) { setContentOffsetInDuration(offset, 0); }
     void setContentOffsetInDuration(Point offset, float seconds);
-    // By notches of a mouse wheel, or to the next page. False if all contents show anyway.
-    bool turn(float notches);
+    // By notches of a mouse wheel, or to the next page. False if that moves nothing here.
+    bool turn(float notches, float aside = 0);
     // Told once in each frame in which the contents moved.
     void onScroll(std::function<void()> handler) { scrolled_ = std::move(handler); }
 
@@ -81,6 +82,7 @@ private:
     float from_ = 0, to_ = 0, time_ = 0, duration_ = 0;  // while it goes to a place
     Point touched_;
     float touchedWay_ = 0;
+    Scheduler::Timer swipe_ = 0;  // runs while two fingers on a touchpad go on
 };
 
 }  // namespace engine

@@ -136,13 +136,13 @@ void Touch::began(Point point, bool byHand) {
     }
 }
 
-void Touch::wheel(Point point, float notches) {
+void Touch::wheel(Point point, float notches, float aside) {
     Node* scene = director.runningScene();
-    if (notches == 0 || down_ || !scene || director.inTransition()) return;  // a wheel may also tilt aside
+    if (down_ || !scene || director.inTransition()) return;
     const Node* swallower = nullptr;
     for (const auto& node : inOrder(*scene, point)) {
         auto* const list = dynamic_cast<ScrollView*>(node.get());
-        if (list && (!swallower || isInside(swallower, list)) && list->turn(notches))
+        if (list && (!swallower || isInside(swallower, list)) && list->turn(notches, aside))
             return scheduler.remove(watching_);
         if (!swallower && node->touchHandler()->swallows && node->covers(point)) swallower = node.get();
     }

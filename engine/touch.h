@@ -17,8 +17,9 @@ public:
     void moved(Point point);
     void ended(Point point);
     void cancelled();
-    // Of a mouse, which scrolls the list that a finger would drag there; above 0 towards its beginning.
-    void wheel(Point point, float notches);
+    // Of a mouse, which scrolls the list that a finger would drag there; above 0 towards its beginning. Two fingers on
+    // a touchpad may also go aside.
+    void wheel(Point point, float notches, float aside = 0);
 
     // Whether a finger is on the screen.
     bool down() const { return down_; }

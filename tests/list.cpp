@@ -174,9 +174,28 @@ TEST_F(Lists, AMouseWheelScrollsWhatAFingerWouldDrag) {
     touch.wheel({100, 150}, 1);
     wait(1);
     EXPECT_EQ(top(1), 300);
-    touch.wheel({100, 150}, 0);  // it only tilted aside
+    touch.wheel({100, 150}, 0, 1);  // it only tilted aside
     wait(1);
     EXPECT_EQ(top(1), 300);
+}
+
+TEST_F(Lists, TwoFingersOnATouchpadTurnOnePage) {
+    list->setDirection(ScrollView::Direction::horizontal);
+    fill(5);
+    list->setUsePage(true);
+    const auto swipe = [](float notches, float aside) {
+        for (int step = 0; step < 40; ++step) {
+            touch.wheel({100, 150}, notches, aside);
+            wait(0.02f);
+        }
+        wait(1);
+    };
+    swipe(0, -0.4f);
+    EXPECT_EQ(list->page(), 2u);
+    swipe(-1, 0.2f);
+    EXPECT_EQ(list->page(), 3u);
+    swipe(0, 1);
+    EXPECT_EQ(list->page(), 2u);
 }
 
 TEST_F(Lists, WhoScrollsARowUnderHisFingerMayTapItAtOnce) {

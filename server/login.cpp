@@ -95,6 +95,18 @@ const Serves<answerServers> servesServers;
 void answerChoice(Visitor& visitor, const ChooseServer&) { visitor.send(ServerChosen{}); }
 const Serves<answerChoice> servesChoice;
 
+// Whoever plays at other hours, or hasn't found the place for codes, learns here what he misses.
+constexpr const char* events = R"(<font size='28'>开服庆典</font>
+每日登录，即可领取元宝与好礼。
+
+<font size='28'>按时可得</font>
+开饭啦：每天0点、6点、12点、18点起两小时，每顿50体力
+世界首领：每天12点和20点
+免耗体力：周五至周日19点到20点，闯关不耗体力，扫荡除外
+
+<font size='28'>礼包码</font>
+BUZHOUSHAN和XIANYOU888，点左上角的头像，再点礼包兑换)";
+
 LoginResult::Value enter(Visitor& visitor, const Login& login) {
     if (const auto refusal = refusals.find(refusingAll); refusal != refusals.end()) return refusal->second;
     if (!visitor.server.mayEnter(login.accountName)) return LoginResult::wrongAccount;
@@ -102,8 +114,7 @@ LoginResult::Value enter(Visitor& visitor, const Login& login) {
         if (realm.id == login.serverID && opening(visitor.server, realm) > engine::clock::now())
             return LoginResult::closing;
     Account& account = visitor.server.logIn(visitor.session, accountOn(login.serverID, login.accountName));
-    account.send(Announcement{"<font size='28'>开服庆典</font>\n\n每日登录，即可领取元宝与好礼。",
-                              "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日零时更新副本次数。"});
+    account.send(Announcement{events, "不周山的山门已经重开，各路仙友请结伴而行。\n\n每日零时更新副本次数。"});
     if (!account.playerID) return LoginResult::newPlayer;
     pushPlayer(account);
     return LoginResult::returningPlayer;

@@ -208,8 +208,11 @@ TEST_F(Tower, OneLayerBelowTheHighestThereIsNothingToClimb) {
         EXPECT_EQ(toast(), GameString::DTT_SweepAnew) << button;
     }
     alert.closeHandler();
+    director.frame(0);
+    EXPECT_TRUE(dengTianTaScene.layout().get("sweepWaits")->visible());
     useTimes(account, TimesCDType::TCDT_ResetCountDTT);
     serve();
+    EXPECT_FALSE(dengTianTaScene.layout().get("sweepWaits")->visible());
     tap(dengTianTaScene, "btnSaoDang");
     EXPECT_EQ(toast(), GameString::dttSaoDangMax) << "there is no reset left today";
 }
@@ -230,7 +233,8 @@ TEST_F(Tower, AResetIsOnlySpentWhereItBringsSomething) {
 TEST_F(Tower, AResetTellsOfTheLastFloorThatNoClimbByItselfPays) {
     dengTianTaData.receiveDTTInfo({90, 89});
     tap(dengTianTaScene, "btnReSet");
-    EXPECT_EQ(toast(), format(GameString::DTT_RetUnpaid, 1));
+    EXPECT_TRUE(toast().starts_with(format(GameString::DTT_RetUnpaid, 1)));
+    EXPECT_TRUE(toast().ends_with("铜钱和层数奖励")) << "and of what it brings";
 }
 
 TEST_F(Tower, TheRankingCountsTheHighestLayerOfAll) {

@@ -77,9 +77,10 @@ std::string sweepAnew() {
 }
 
 // Whoever has climbed as far as he can may sweep again while he has a reset, but has to know how.
-void tellNothingToClimb() {
-    alert.show(mayReset() && !sweepAnew().empty() ? GameString::DTT_SweepAnew : GameString::dttSaoDangMax);
+bool maySweepAnew() {
+    return dengTianTaData.getplayerDTTinfo().layersToClimb() <= 0 && mayReset() && !sweepAnew().empty();
 }
+void tellNothingToClimb() { alert.show(maySweepAnew() ? GameString::DTT_SweepAnew : GameString::dttSaoDangMax); }
 
 }  // namespace
 
@@ -133,6 +134,7 @@ void DengTianTaScene::showData() {
         get<MenuItem>(button)->setRefusing(info.layersToClimb() <= 0);
     get<MenuItem>("imgTiaoZhan")->setRefusing(timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT) <= 0);
     get<MenuItem>("btnReSet")->setRefusing(needsNoReset() || !mayReset());
+    get("sweepWaits")->setVisible(stands && maySweepAnew());
 
     if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);
     showPrice(get<Digital>("playerYuBao"), PlayerPoint::PT_YuanBao,
@@ -197,7 +199,7 @@ void DengTianTaScene::reset() {
     // The last one that was won has to be fought again, as no climb by itself leads past it.
     const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
     const int unpaid = info.maxLayer - info.currLayer;
-    alert.show(unpaid > 0 ? format(GameString::DTT_RetUnpaid, unpaid) : GameString::DTT_RetCountTitel + sweepAnew(),
+    alert.show((unpaid > 0 ? format(GameString::DTT_RetUnpaid, unpaid) : GameString::DTT_RetCountTitel) + sweepAnew(),
                Alert::OK_And_CANCEL, [] { dengTianTaData.sendDTTResetInfo(); });
 }
 

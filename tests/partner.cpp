@@ -3,11 +3,13 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
 
 #include "client/bonds/juXianTaiData.h"
 #include "client/partner/partnerInfoData.h"
 #include "model/campaign.h"
 #include "model/enumerations.h"
+#include "model/tables/shopTables.h"
 
 TEST(PartnerTables, KindsRiseStepByStep) {
     ASSERT_GE(partnerInfoData.partnerTypeInfoAry->size(), 60u);
@@ -28,6 +30,17 @@ TEST(PartnerTables, KindsRiseStepByStep) {
                         partnerInfoData.getAdvanceDataByCount(info));
         }
     }
+}
+
+// Whom only the inn has may never come again: he would stay where he first needs another of his kind.
+TEST(PartnerTables, WhoeverRisesCanBeMadeOfPieces) {
+    std::set<std::uint16_t> found;
+    for (const auto& [id, drop] : campaign->drops)
+        if (drop.itemType == GetGameItemType::PartnerShred) found.insert(drop.itemID);
+    for (const RefreshShopRow& goods : engine::readTable<RefreshShopRow>("xml/refreshshop.xml"))
+        if (goods.Type == GetGameItemType::PartnerShred) found.insert(goods.itemID);
+    for (const auto& [id, info] : *partnerInfoData.partnerItemInfoAry)
+        EXPECT_TRUE(info.quality < PartnerQuality::copper || info.jinjie || found.contains(id)) << info.name;
 }
 
 // The scripted battles, the default head and the feeding rules count on these.

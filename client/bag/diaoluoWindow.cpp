@@ -71,8 +71,6 @@ void DiaoluoWindow::showPlaces() {
         setText("labSource", tellSource(now_->shred));
     else if (const std::string elsewhere = whereFrom(now_->shred); !elsewhere.empty())
         setText("nowhere", elsewhere);
-    else if (now_->shred.type == GetGameItemType::PartnerShred)  // the inn has everybody whose pieces lie nowhere
-        setText("nowhere", "没有听说哪里有碎片\n去仙馆焚香，也许能请来本人");
     for (std::size_t index = 0; index < mostPlaces; ++index) {
         const std::size_t number = index + 1;
         Node* const card = get(fmt::format("imgInstance{}", number));

@@ -208,11 +208,20 @@ TEST_F(Tower, OneLayerBelowTheHighestThereIsNothingToClimb) {
         EXPECT_EQ(toast(), GameString::DTT_SweepAnew) << button;
     }
     alert.closeHandler();
-    director.frame(0);
-    EXPECT_TRUE(dengTianTaScene.layout().get("sweepWaits")->visible());
+    const auto calls = [] {
+        dataChanged();
+        director.frame(0);
+        return dengTianTaScene.layout().get("sweepWaits")->visible();
+    };
+    EXPECT_TRUE(calls());
+    dengTianTaData.receiveDTTInfo({40, 40});
+    EXPECT_FALSE(calls()) << "he may still win, which makes the reset pay more";
+    useTimes(account, TimesCDType::TCDT_ChallengeCountDTT);
+    serve();
+    EXPECT_TRUE(calls());
     useTimes(account, TimesCDType::TCDT_ResetCountDTT);
     serve();
-    EXPECT_FALSE(dengTianTaScene.layout().get("sweepWaits")->visible());
+    EXPECT_FALSE(calls());
     tap(dengTianTaScene, "btnSaoDang");
     EXPECT_EQ(toast(), GameString::dttSaoDangMax) << "there is no reset left today";
 }

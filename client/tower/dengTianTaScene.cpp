@@ -134,7 +134,10 @@ void DengTianTaScene::showData() {
         get<MenuItem>(button)->setRefusing(info.layersToClimb() <= 0);
     get<MenuItem>("imgTiaoZhan")->setRefusing(timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT) <= 0);
     get<MenuItem>("btnReSet")->setRefusing(needsNoReset() || !mayReset());
-    get("sweepWaits")->setVisible(stands && maySweepAnew());
+    // Whoever was never higher and hasn't lost today goes on first: the more layers, the more the reset pays.
+    const bool climbs = info.currLayer == info.maxLayer && info.currLayer < topLayer &&
+                        !timesCDConfigData.getUseTimes(TCDT_ChallengeCountDTT);
+    get("sweepWaits")->setVisible(stands && !climbs && maySweepAnew());
 
     if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);
     showPrice(get<Digital>("playerYuBao"), PlayerPoint::PT_YuanBao,

@@ -244,6 +244,10 @@ TEST_F(Tower, AResetTellsOfTheLastFloorThatNoClimbByItselfPays) {
     tap(dengTianTaScene, "btnReSet");
     EXPECT_TRUE(toast().starts_with(format(GameString::DTT_RetUnpaid, 1)));
     EXPECT_TRUE(toast().ends_with("铜钱和层数奖励")) << "and of what it brings";
+    alert.closeHandler();
+    dengTianTaData.receiveDTTInfo({60, 39});
+    tap(dengTianTaScene, "btnReSet");
+    EXPECT_EQ(toast(), format(GameString::DTT_RetUnpaid, 21)) << "he should climb first";
 }
 
 TEST_F(Tower, TheRankingCountsTheHighestLayerOfAll) {

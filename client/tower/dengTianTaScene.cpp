@@ -199,10 +199,12 @@ void DengTianTaScene::challenge() {
 void DengTianTaScene::reset() {
     if (!mayReset()) return alert.show(GameString::DTT_RetCountNo);
     if (needsNoReset()) return alert.show(GameString::DTT_RetNothing);
-    // The last one that was won has to be fought again, as no climb by itself leads past it.
+    // The last one that was won has to be fought again, as no climb by itself leads past it. Whoever could still climb
+    // does better to do it first: after the reset those layers pay once, not twice.
     const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
     const int unpaid = info.maxLayer - info.currLayer;
-    alert.show((unpaid > 0 ? format(GameString::DTT_RetUnpaid, unpaid) : GameString::DTT_RetCountTitel) + sweepAnew(),
+    alert.show((unpaid > 0 ? format(GameString::DTT_RetUnpaid, unpaid) : GameString::DTT_RetCountTitel) +
+                   (info.layersToClimb() > 0 ? "" : sweepAnew()),
                Alert::OK_And_CANCEL, [] { dengTianTaData.sendDTTResetInfo(); });
 }
 

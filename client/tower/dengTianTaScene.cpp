@@ -76,9 +76,13 @@ std::string sweepAnew() {
     return coins ? fmt::format("\n打赢过的楼层再扫荡一遍，又得{}铜钱{}", coins, hasAwards ? "和层数奖励" : "") : "";
 }
 
-// Whoever has climbed as far as he can may sweep again while he has a reset, but has to know how.
+// Whoever has climbed as far as he can may sweep again while he has a reset, but has to know how. Who
+// was never higher and hasn't lost today goes on first: the more layers, the more the reset pays.
 bool maySweepAnew() {
-    return dengTianTaData.getplayerDTTinfo().layersToClimb() <= 0 && mayReset() && !sweepAnew().empty();
+    const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
+    const bool climbs = info.currLayer == info.maxLayer && info.currLayer < topLayer &&
+                        !timesCDConfigData.getUseTimes(TCDT_ChallengeCountDTT);
+    return info.layersToClimb() <= 0 && !climbs && mayReset() && !sweepAnew().empty();
 }
 void tellNothingToClimb() { alert.show(maySweepAnew() ? GameString::DTT_SweepAnew : GameString::dttSaoDangMax); }
 
@@ -134,10 +138,7 @@ void DengTianTaScene::showData() {
         get<MenuItem>(button)->setRefusing(info.layersToClimb() <= 0);
     get<MenuItem>("imgTiaoZhan")->setRefusing(timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT) <= 0);
     get<MenuItem>("btnReSet")->setRefusing(needsNoReset() || !mayReset());
-    // Whoever was never higher and hasn't lost today goes on first: the more layers, the more the reset pays.
-    const bool climbs = info.currLayer == info.maxLayer && info.currLayer < topLayer &&
-                        !timesCDConfigData.getUseTimes(TCDT_ChallengeCountDTT);
-    get("sweepWaits")->setVisible(stands && !climbs && maySweepAnew());
+    get("sweepWaits")->setVisible(stands && maySweepAnew());
 
     if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);
     showPrice(get<Digital>("playerYuBao"), PlayerPoint::PT_YuanBao,

@@ -68,16 +68,16 @@ std::uint32_t rankOf(const Arena& arena, std::uint64_t playerID) {
 // From the last rank up, players stand on no others than these.
 std::uint32_t nextBetter(std::uint32_t rank) { return rank - std::max<std::uint32_t>(rank / 20, 1); }
 
-// Ranks above the player's, each a twentieth better, and one far below: whoever has climbed as far as he can still
-// finds somebody whom he beats. Close below stand those whom he has passed. The best are offered more of the weaker
-// ones, as nobody is above them, and newcomers none. Then his own.
+// Four ranks above the player's, each a twentieth better. One far below stands for the third: whoever has climbed as
+// far as he can still finds somebody whom he beats. Close below stand those whom he has passed. The best are offered
+// more of the weaker ones, as nobody is above them, and newcomers none. Then his own.
 std::vector<std::uint32_t> ranksAround(std::uint32_t rank) {
     constexpr std::size_t rivals = 4;
-    const std::uint32_t below = std::min<std::uint32_t>(2 * rank + 10, otherCount);
-    const std::size_t above = below > rank ? rivals - 1 : rivals;
     std::vector<std::uint32_t> ranks;
-    for (std::uint32_t better = rank; better > 1 && ranks.size() < above; ranks.push_back(better))
+    for (std::uint32_t better = rank; better > 1 && ranks.size() < rivals; ranks.push_back(better))
         better = nextBetter(better);
+    const std::uint32_t below = std::min<std::uint32_t>(2 * rank + 10, otherCount);
+    if (below > rank && ranks.size() == rivals) ranks[2] = below;
     for (std::uint32_t worse = below; ranks.size() < rivals; ++worse) ranks.push_back(worse);
     ranks.push_back(rank);
     return ranks;

@@ -89,6 +89,19 @@ TEST_F(Shreds, WhoHasWonAStageWithTheWholePieceIsLedThere) {
     EXPECT_EQ(whereFrom(dragonKing), "仙馆、西天取经") << "he is still far there";
 }
 
+TEST_F(Shreds, WhoCanFightTheEliteFoeThatDropsThemReadsHisName) {
+    constexpr std::uint16_t shredsOfTheRobe = 356;
+    playerInfo.setPlayerLv(40);
+    playerInfo.setCompleteInstanceID(96);
+    for (const auto& [beaten, source] :
+         {std::pair{0, "来自 西天取经、精英副本"}, {1001, "来自 西天取经、精英副本的胡喜媚"}}) {
+        playerInfo.setCompleteEliteInstanceID(static_cast<std::uint16_t>(beaten));
+        openOver(director.runningScene(), diaoluoWindow, Reward{GetGameItemType::Item, shredsOfTheRobe});
+        EXPECT_EQ(diaoluoWindow.layout().get<TextLabel>("labSource")->text(), source);
+        diaoluoWindow.popWindow();
+    }
+}
+
 // The link breaks before the request is served, or before it is answered.
 class ChestOverABrokenLink : public WholeClient {};
 

@@ -58,6 +58,16 @@ static bool canBeWonNow(const Stage* stage) {
     return stage->instanceID <= playerInfo.getCompleteInstanceID() && instanceData.getRemainTimes(*stage) > 0;
 }
 
+// An elite foe drops several times as many shreds as a common stage: who can fight him reads his name. A partner's
+// own ones lie with his namesake.
+static std::string eliteWith(const Reward& shred, const std::vector<const Stage*>& places) {
+    const auto elite = std::ranges::find_if(places, [&](const Stage* stage) {
+        return shred.type == GetGameItemType::Item && stage->instanceType == InstanceType::special &&
+               instanceData.instanceIsOpen(stage->instanceID);
+    });
+    return elite == places.end() ? "精英副本" : "精英副本的" + (*elite)->instanceName;
+}
+
 // Only common stages show; the others keep their place. A line tells what else brings the shred.
 void DiaoluoWindow::showPlaces() {
     auto places = stagesWithWhole(now_->shred);
@@ -68,7 +78,7 @@ void DiaoluoWindow::showPlaces() {
     if (whole)
         setText("labSource", "这里直接掉落整件");
     else if (!places.empty())
-        setText("labSource", tellSource(now_->shred));
+        setText("labSource", tellSource(now_->shred, eliteWith(now_->shred, places)));
     else if (const std::string elsewhere = whereFrom(now_->shred); !elsewhere.empty())
         setText("nowhere", elsewhere);
     for (std::size_t index = 0; index < mostPlaces; ++index) {

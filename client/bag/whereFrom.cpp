@@ -132,7 +132,7 @@ std::string nameOf(const Stage& stage) {
     return fmt::format("{}的{}", land.substr(0, land.find("·")), stage.instanceName);
 }
 
-std::string whereFrom(const Reward& thing) {
+std::string whereFrom(const Reward& thing, const std::string& elite) {
     if (thing.type == GetGameItemType::Point) return "";  // its description tells
     const std::vector<Reward> pieces = piecesOf(thing);
     const auto any = [&](auto gives) { return std::ranges::any_of(pieces, gives); };
@@ -146,7 +146,7 @@ std::string whereFrom(const Reward& thing) {
         int system = 0;  // that has to be open, if any
     } all[] = {
         {campaignStage.c_str(), !far && isWonIn(InstanceType::common)},
-        {"精英副本", !far && isWonIn(InstanceType::special), SysytemID::JingYinFuBen},
+        {elite.c_str(), !far && isWonIn(InstanceType::special), SysytemID::JingYinFuBen},
         {"夺宝", any(isSnatched), SysytemID::DuoBao},
         {"活动副本", isWonIn(InstanceType::activity), SysytemID::ActivityInstance},
         {"三族试炼", isWonIn(trialDrops), SysytemID::ShiLian},
@@ -175,8 +175,8 @@ std::string whereFrom(const Reward& thing) {
     return fmt::format("{}", fmt::join(places, "、"));
 }
 
-std::string tellSource(const Reward& thing) {
-    const std::string places = whereFrom(thing);
+std::string tellSource(const Reward& thing, const std::string& elite) {
+    const std::string places = whereFrom(thing, elite);
     return places.empty() ? "" : "来自 " + places;
 }
 

@@ -8,6 +8,7 @@
 #include "client/lineup/formationWindow.h"
 #include "client/lineup/wear.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/partner/partnerShengJiWindow.h"
 #include "client/partner/traits.h"
 #include "client/player/partner.h"
 #include "client/player/playerInfoData.h"
@@ -240,6 +241,7 @@ TEST_F(FormationTest, WhoIsReplacedFromTheBenchSitsDownThere) {
     formationData.sendSetXianYuan(0, shrimp);
     serve();
     EXPECT_TRUE(formationData.partnerIsYuanZhu(shrimp));
+    EXPECT_FALSE(deservesSouls(*playerInfo.getPartner(shrimp)));
     EXPECT_EQ(formationData.getSmallPartnerPos(yaksha), 1);
     EXPECT_TRUE(isDeployed(account, yaksha));
 }
@@ -268,6 +270,7 @@ TEST_F(FormationTest, ABondLendsAnAssistantWhileItLasts) {
     formationData.sendSetXianYuan(lamplight, rabbitID);
     serve();
     EXPECT_TRUE(formationData.partnerIsYuanZhu(rabbitID));
+    EXPECT_TRUE(deservesSouls(*playerInfo.getPartner(rabbitID)));
     EXPECT_EQ(playerInfo.getXianYuanItem(), juXianTaiData.getXianYuanItem(lamplight));
     removePartner(account, hero);
     serve();

@@ -18,7 +18,6 @@
 #include "client/guide/guideWindow.h"
 #include "client/lib/colorLib.h"
 #include "client/lineup/formationData.h"
-#include "client/lineup/wear.h"
 #include "client/menu/menuData.h"
 #include "client/menu/menuWindow.h"
 #include "client/menu/wayIn.h"
@@ -118,7 +117,7 @@ void ItemListWindow::showPartners() {
         row.get("imgZhan")->setVisible(formationData.partnerIsFormation(partner->partnerID));
         row.get<MenuItem>("btnJinJie")->setRefusing(info.quality < PartnerQuality::copper);
         row.get<MenuItem>("btnShengJi")->setEnabled(info.itemID != feedingPartner);
-        const bool helpsToFight = fights(*partner) || formationData.fightsInTrial(partner->partnerID);
+        const bool helpsToFight = deservesSouls(*partner) || formationData.fightsInTrial(partner->partnerID);
         row.get("imgTiShi")->setVisible(helpsToFight && canRiseBySoul(*partner));
         onTap(row.get<MenuItem>("btnJinJie"), [this, partner] {
             if (hasRankToRise(*partner)) advance(partner->partnerID);

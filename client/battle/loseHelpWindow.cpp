@@ -51,8 +51,8 @@ bool strongerStandsBy() {
 bool fighterCanRise() {
     const auto trial = formationData.getCurrShiLianPartnerFormationAry();
     return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
-        const bool fought =
-            wasTrial() ? std::ranges::count(trial | std::views::values, partner->partnerID) > 0 : fights(*partner);
+        const bool fought = wasTrial() ? std::ranges::count(trial | std::views::values, partner->partnerID) > 0
+                                       : deservesSouls(*partner);
         return fought && canRiseBySoul(*partner);
     });
 }

@@ -124,6 +124,11 @@ bool canRiseBySoul(const Partner& partner) {
            missingExp(partner) <= std::min(playerInfo.getDaoHun(), playerInfo.getGold());
 }
 
+bool deservesSouls(const Partner& partner) {
+    return formationData.partnerIsFormation(partner.partnerID) ||
+           (formationData.partnerIsYuanZhu(partner.partnerID) && !isConsumable(*partner.partnerItemInfo));
+}
+
 void PartnerShengJiWindow::pushWindow(std::int64_t partnerID) {
     const auto partner = playerInfo.getPartner(partnerID);
     if (!partner || !open("partnerShengJiwin")) return;

@@ -36,3 +36,5 @@ extern PartnerShengJiWindow partnerShengJiWindow;
 std::vector<std::int64_t> sparePartners(std::int64_t partnerID);
 // Whether the player has the souls and coins for his next level.
 bool canRiseBySoul(const Partner& partner);
+// Whoever fights, but for a helper of the kind that others consume: his levels cost what fighters save for.
+bool deservesSouls(const Partner& partner);

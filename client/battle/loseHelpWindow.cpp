@@ -10,6 +10,7 @@
 #include "client/common/alert.h"
 #include "client/common/countUp.h"
 #include "client/common/sceneManage.h"
+#include "client/generals/mingJiangWindow.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
 #include "client/lineup/juXianTaiWindow.h"
@@ -80,7 +81,9 @@ void LoseHelpWindow::showData() {
     get("imgTiShi1")->setVisible(fighterCanRise());
     get("imgTiShi2")->setVisible(waitsInLineUp(SysytemID::HeCheng));
     get("imgTiShi3")->setVisible(waitsInLineUp(SysytemID::BuZhen) || strongerStandsBy());
-    get<Sprite>("imgMingJiang")->setGrey(opensLater(SysytemID::MingJiang));
+    const bool tooEarly = opensLater(SysytemID::MingJiang);
+    get("imgTiShi4")->setVisible(!tooEarly && !wasTrial() && giftsRaiseFighter());
+    get<Sprite>("imgMingJiang")->setGrey(tooEarly);
 }
 
 void LoseHelpWindow::showStage(const Defeat::Stage& stage) {

@@ -71,13 +71,15 @@ float percentOf(const MingJiang& general) {
     return next && next->exp ? 100 * static_cast<float>(general.haoGanExp) / static_cast<float>(next->exp) : 100;
 }
 
+bool inLineUp(const MingJiang& general) {
+    const auto partner = playerInfo.getPartnerByFuID(general.fuid);
+    return partner && formationData.partnerIsFormation(partner->partnerID);
+}
+
 // Most gifts are for those who fight.
 std::vector<MingJiang> fightersFirst() {
     std::vector<MingJiang> generals = generalsInOrder();
-    std::ranges::stable_partition(generals, [](const MingJiang& general) {
-        const auto partner = playerInfo.getPartnerByFuID(general.fuid);
-        return partner && formationData.partnerIsFormation(partner->partnerID);
-    });
+    std::ranges::stable_partition(generals, inLineUp);
     return generals;
 }
 
@@ -98,6 +100,16 @@ std::vector<GameContainer::Item> gifts() {
 }
 
 }  // namespace
+
+bool giftsRaiseFighter() {
+    std::int64_t worth = 0;
+    for (const auto& gift : gifts()) worth += std::int64_t{gift->ItemTemplateInfo.getPointCount} * gift->Count;
+    return std::ranges::any_of(generalsInOrder(), [worth](const MingJiang& general) {
+        const FairyMagicRow* const next =
+            partnerInfoData.getInfoByPartnerFidAndLv(general.fuid, general.haoGanLevel + 1);
+        return next && inLineUp(general) && general.haoGanExp + worth >= next->exp;
+    });
+}
 
 void MingJiangWindow::pushWindow() {
     if (!open("mingjiang")) return;

@@ -8,6 +8,7 @@
 #include "client/lineup/wear.h"
 #include "client/partner/partnerDetailedWindow.h"
 #include "client/partner/partnerInfoData.h"
+#include "client/text/gameString.h"
 #include "engine/bitmapLabel.h"
 #include "engine/clock.h"
 #include "engine/dataList.h"
@@ -298,6 +299,17 @@ TEST_F(LineUpTest, OneTapTellsOfHisOwnPieceThatIsStillPlain) {
     serve();
     putOnTheBest();
     EXPECT_EQ(toast(), "背包里有更好的：先换上，旧的炼化或喂给它，强化不会白费");
+}
+
+TEST_F(LineUpTest, OneTapCallsNothingBetterThatTearsASuitApart) {
+    constexpr std::uint16_t sword = 87, robe = 88, jade = 89, higherGrade = 95;
+    for (const auto& [pos, item] : std::map(bagItems(account))) pickUp(account, pos);
+    addItem(account, higherGrade, 1, false);
+    sendBag(account);
+    for (const std::uint16_t piece : {sword, robe, jade}) wears(hero, piece, 33);
+    tellAll();
+    putOnTheBest();
+    EXPECT_EQ(toast(), GameString::JuXianTai_NoYiJianZhuangB);
 }
 
 TEST_F(LineUpTest, BenchAndAssistantsSeatAreOfferedWhoHelpsMostNow) {

@@ -143,20 +143,26 @@ Pieces betterPieces(const Partner& partner) {
     return betterPieces(partner, kept);
 }
 
+// Whether he would be stronger with it in its place. His suits count, too.
+bool makesStronger(const Partner& partner, const PlayerItem& piece) {
+    PartnerBonus before, after = bonusOf(piece, partner);
+    for (const auto& [kind, item] : partner.EquipmentBar.PlayerItemTable) {
+        const PartnerBonus bonus = bonusOf(*item, partner);
+        before.add(bonus);
+        if (kind != piece.ItemTemplateInfo.subType) after.add(bonus);
+    }
+    const PartnerValues now = valuesOf(partner);
+    return combatPower(after.addedTo(before.takenFrom(now))) > combatPower(now);
+}
+
 // What was made for him, where another fighter wears the only one and he would be stronger with it.
 std::string ownPieceOfAnother(const Partner& partner) {
-    const auto worth = [&, now = valuesOf(partner)](const PlayerItem& item) {
-        return combatPower(bonusOf(item, partner).addedTo(now));
-    };
     for (const auto& other : playerInfo.getSortPartnerAry())
-        for (const auto& [kind, item] : other->EquipmentBar.PlayerItemTable) {
-            const auto worn = partner.EquipmentBar.getPlayerItemByPos(kind);
+        for (const auto& [kind, item] : other->EquipmentBar.PlayerItemTable)
             if (other->partnerID != partner.partnerID && fights(*other) && isMadeFor(partner, *item) &&
-                !playerInfo.getBag().getPlayerItemByTemplateID(item->ItemTemplateID) &&
-                (!worn || worth(*item) > worth(*worn)))
+                !playerInfo.getBag().getPlayerItemByTemplateID(item->ItemTemplateID) && makesStronger(partner, *item))
                 return fmt::format("专属的{}穿在{}身上，卸下才能换来", item->ItemTemplateInfo.itemName,
                                    other->partnerItemInfo->name);
-        }
     return "";
 }
 
@@ -169,7 +175,11 @@ std::string whyNothingIsBetter(const Partner& partner) {
     const bool plain = std::ranges::any_of(playerInfo.getBag().PlayerItemTable, [&](const auto& place) {
         const PlayerItem& item = *place.second;
         const auto worn = partner.EquipmentBar.getPlayerItemByPos(item.ItemTemplateInfo.subType);
-        return worn && isToWear(item, item.ItemTemplateInfo.subType) && rank(item) > rank(*worn);
+        if (!worn || !isToWear(item, item.ItemTemplateInfo.subType) || rank(item) <= rank(*worn)) return false;
+        PlayerItem asGood = item;  // he gets the worn one's levels and gems back for it
+        asGood.StrengthenLv = std::max(item.StrengthenLv, worn->StrengthenLv);
+        asGood.BaoShiTemplateIDAry = worn->BaoShiTemplateIDAry;
+        return makesStronger(partner, asGood);
     });
     return plain ? "背包里有更好的：先换上，旧的炼化或喂给它，强化不会白费" : GameString::JuXianTai_NoYiJianZhuangB;
 }

@@ -294,10 +294,12 @@ const Serves<writeMail> servesWriting;
 
 // ---- What others do by themselves
 
+// Whoever answers none of them still has room for real players, and finds them among the few.
 const AtHeartbeat comesToMeetHim{[](Account& account) {
     constexpr int minutesBetween = 4;
+    constexpr std::size_t mostWaiting = 4;
     Friendships& his = friendshipsOf(account);
-    if (his.visitors == 0 || his.friends.size() >= mostFriends || his.requests.size() >= mostFriendRequests ||
+    if (his.visitors == 0 || his.friends.size() >= mostFriends || his.requests.size() >= mostWaiting ||
         engine::chance.between(1, minutesBetween) > 1)
         return;
     --his.visitors;

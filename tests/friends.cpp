@@ -178,3 +178,13 @@ TEST_F(Friends, ThoseWhomTheServerPlaysAnswerAndSendStamina) {
     serve();
     EXPECT_EQ(mailData.getPlayerMails().size(), mails + 1 + count);
 }
+
+TEST_F(Friends, WhoAnswersNobodyForWeeksCanStillBeAsked) {
+    for (int day = 0; day < 30; ++day) {
+        engine::clock::skipTo(midnight(gameDay() + 1));
+        for (int minute = 0; minute < 60; ++minute) AtHeartbeat::callAll(account);
+    }
+    serve();
+    EXPECT_GT(friendData.friendRequestAry().size(), 0u);
+    EXPECT_EQ(askedBy("阿牛", 1).last<FriendshipAsked>().result, FriendshipAsked::asked);
+}

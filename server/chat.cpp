@@ -152,7 +152,9 @@ void sayAloud(Account& account, const SendWorldChat& request) {
             afterAWhile([serverID, text = request.text] { sayInWorld(serverID, answerTo(text)); });
     } else if (const Guild* const guild = guildOf(account)) {
         tellMembers(*guild, line);
-        for (int i = 0; i < answers; ++i)
+        // Real members talk with each other: nobody takes the thanks that were meant for one of them.
+        const bool isAlone = playingMembers(*guild).size() == 1;
+        for (int i = 0; i < answers && isAlone; ++i)
             afterAWhile([playerID = account.playerID, text = request.text] {
                 Account* const asker = GameServer::running().findPlayer(playerID);
                 if (const Guild* const his = asker ? guildOf(*asker) : nullptr) sayInGuild(*his, answerTo(text));

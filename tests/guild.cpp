@@ -13,6 +13,7 @@
 #include "client/guild/xianMengScene.h"
 #include "client/mail/mailData.h"
 #include "client/menu/wayIn.h"
+#include "client/social/chatData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/dataList.h"
@@ -391,6 +392,24 @@ TEST_F(GuildTest, WhoIsNotLetInReadsItAndMayAskAgain) {
     EXPECT_FALSE(waits()) << "there is nobody who could answer";
     EXPECT_EQ(toast(), GameString::XianMengListWindow_searchGuildNull);
     EXPECT_EQ(std::ranges::count(mailData.getPlayerMails(), MailType::guild, &MailData::mailType), 1 + 3);
+}
+
+TEST_F(GuildTest, ThoseWhomTheServerPlaysAnswerOnlyWhoHasNoRealMates) {
+    sceneManage.gotoScene(SceneID::HomeSceneID);
+    pass();
+    Guild& guild = found("紫竹林");
+    guild.members[otherOn(guild.serverID, 700).playerID] = {.post = GuildPost::GP_HuiYuan};
+    const auto linesAfterThanks = [&] {
+        const std::size_t before = chatData.getTab(ChatTab::guild).lines.size();
+        chatData.sendWorldChat("谢谢你带我", ChatChannel::guild);
+        serve();
+        pass(9);
+        serve();
+        return chatData.getTab(ChatTab::guild).lines.size() - before;
+    };
+    EXPECT_GT(linesAfterThanks(), 1u);
+    member("阿紫");
+    EXPECT_EQ(linesAfterThanks(), 1u);
 }
 
 TEST(SavedGuilds, GoOnWhereTheyWere) {

@@ -175,6 +175,10 @@ const Serves<part> servesParting;
 
 // ---- Finding new ones
 
+bool isNew(const Friendships& his, std::uint64_t playerID) {
+    return !isIn(his.friends, playerID) && !isIn(his.requests, playerID) && !isIn(his.offered, playerID);
+}
+
 // So many whom the server plays, of about the player's level, and whom he hasn't seen yet.
 std::vector<const Other*> strangersFor(Account& account, std::size_t count) {
     constexpr int fewest = 60;
@@ -185,9 +189,7 @@ std::vector<const Other*> strangersFor(Account& account, std::size_t count) {
     std::vector<const Other*> strangers, chosen;
     for (int number = first; number <= last; ++number) {
         const Other& other = otherOn(gameServerOf(account), number);
-        if (!isIn(his.friends, other.playerID) && !isIn(his.requests, other.playerID) &&
-            !isIn(his.offered, other.playerID))
-            strangers.push_back(&other);
+        if (isNew(his, other.playerID)) strangers.push_back(&other);
     }
     while (chosen.size() < count && !strangers.empty()) {
         chosen.push_back(engine::chance.pick(strangers));
@@ -196,15 +198,17 @@ std::vector<const Other*> strangersFor(Account& account, std::size_t count) {
     return chosen;
 }
 
+// Real players who are there come first.
 void offerStrangers(Account& account, const RequestOfferedPlayers&) {
     constexpr std::size_t atOnce = 4;
+    Friendships& his = friendshipsOf(account);
+    std::vector<std::uint64_t> chosen;
+    for (const Account* const each : playersOn(gameServerOf(account)))
+        if (each != &account && chosen.size() < atOnce && isNew(his, each->playerID)) chosen.push_back(each->playerID);
+    for (const Other* const other : strangersFor(account, atOnce - chosen.size())) chosen.push_back(other->playerID);
+    his.offered = chosen;
     OfferedPlayers answer;
-    const auto strangers = strangersFor(account, atOnce);
-    friendshipsOf(account).offered.clear();
-    for (const Other* const other : strangers) {
-        friendshipsOf(account).offered.push_back(other->playerID);
-        answer.players.push_back(offer(account, *other));
-    }
+    for (const std::uint64_t playerID : chosen) answer.players.push_back(offer(account, *findAnybody(playerID)));
     account.send(answer);
 }
 const Serves<offerStrangers> servesOffers;

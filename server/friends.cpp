@@ -175,8 +175,8 @@ const Serves<part> servesParting;
 
 // ---- Finding new ones
 
-bool isNew(const Friendships& his, std::uint64_t playerID) {
-    return !isIn(his.friends, playerID) && !isIn(his.requests, playerID) && !isIn(his.offered, playerID);
+bool isStranger(const Friendships& his, std::uint64_t playerID) {
+    return !isIn(his.friends, playerID) && !isIn(his.requests, playerID);
 }
 
 // So many whom the server plays, of about the player's level, and whom he hasn't seen yet.
@@ -189,7 +189,7 @@ std::vector<const Other*> strangersFor(Account& account, std::size_t count) {
     std::vector<const Other*> strangers, chosen;
     for (int number = first; number <= last; ++number) {
         const Other& other = otherOn(gameServerOf(account), number);
-        if (isNew(his, other.playerID)) strangers.push_back(&other);
+        if (isStranger(his, other.playerID) && !isIn(his.offered, other.playerID)) strangers.push_back(&other);
     }
     while (chosen.size() < count && !strangers.empty()) {
         chosen.push_back(engine::chance.pick(strangers));
@@ -198,13 +198,15 @@ std::vector<const Other*> strangersFor(Account& account, std::size_t count) {
     return chosen;
 }
 
-// Real players who are there come first.
+// Real players who are there come first, each time; of many, those whom he hasn't seen yet.
 void offerStrangers(Account& account, const RequestOfferedPlayers&) {
     constexpr std::size_t atOnce = 4;
     Friendships& his = friendshipsOf(account);
     std::vector<std::uint64_t> chosen;
     for (const Account* const each : playersOn(gameServerOf(account)))
-        if (each != &account && chosen.size() < atOnce && isNew(his, each->playerID)) chosen.push_back(each->playerID);
+        if (each != &account && isStranger(his, each->playerID)) chosen.push_back(each->playerID);
+    std::ranges::stable_partition(chosen, [&](std::uint64_t playerID) { return !isIn(his.offered, playerID); });
+    chosen.resize(std::min(chosen.size(), atOnce));
     for (const Other* const other : strangersFor(account, atOnce - chosen.size())) chosen.push_back(other->playerID);
     his.offered = chosen;
     OfferedPlayers answer;

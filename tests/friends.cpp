@@ -58,9 +58,11 @@ struct Friends : Playing {
 
 TEST_F(Friends, OneFindsTheOtherAndSendsStaminaOnceADay) {
     Other& other = comeIn("阿紫");
-    friendData.sendFriendOtherList();
-    serve();
-    EXPECT_NE(names(friendData.friendOtherAry()).find("阿紫 "), std::string::npos) << "nobody has to know her name";
+    for (int i = 0; i < 2; ++i) {
+        friendData.sendFriendOtherList();
+        serve();
+        EXPECT_NE(names(friendData.friendOtherAry()).find("阿紫 "), std::string::npos) << "round " << i;
+    }
     auto* const field = friendWindow.layout().get<TextField>("txtSearch");
     for (const char* const name : {"阿青", "阿紫"}) {
         keyboard.focus(field);

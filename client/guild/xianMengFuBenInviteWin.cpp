@@ -1,5 +1,7 @@
 #include "client/guild/xianMengFuBenInviteWin.h"
 
+#include <fmt/format.h>
+
 #include "client/guild/guildDungeonData.h"
 #include "client/guild/xianMengFuBenTeamWin.h"
 #include "client/lib/askFor.h"
@@ -50,7 +52,7 @@ void XianMengFuBenInviteWin::showData() {
     list->showRows(guildDungeonData.beiInviteList(), [this](Layout& row, const auto& invitation) {
         showPerson(row, invitation, false);
         const XMFuBenRow* const fuBen = guildDungeonData.fuBenBaseData.find(invitation.FuBenId);
-        row.setText("lab_FBName", fuBen ? fuBen->name : "");
+        row.setText("lab_FBName", fuBen ? fmt::format("{}，得{}铜钱", fuBen->name, fuBen->tongqian) : "");
         onTap(row.get<MenuItem>("btn_jion_Battle"), [this, invitation] {
             guildDungeonData.acceptInvitation(
                 invitation, [over = Weak<Node>(getRunningParent())] { openOver(over.get(), xianMengFuBenTeamWin); });

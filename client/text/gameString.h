@@ -40,7 +40,7 @@ inline constexpr char LiBaoWindow_DuiHuanLiBao3[] = "这个兑换码已经被使
 inline constexpr char LiBaoWindow_DuiHuanLiBao4[] = "您已经领取过同类礼包";
 
 // ---- Something is short, full or not open yet
-inline constexpr char errorTip_noGameToken[] = "铜钱不足，活动里的摇钱树和新近的三星关卡都有";
+inline constexpr char errorTip_noGameToken[] = "铜钱不足，摇钱树、三星关卡和仙盟副本都有";
 inline constexpr char errorTip_noYuanBao[] = "元宝不足，每日答题、在线奖励和星级宝箱里都有";
 inline constexpr char errorTip_noDaoHun[] = "道魂不足，闯关和献祭伙伴都能得到";
 inline constexpr char errorTip_noToken[] = "招募令不足，聚宝盆里有卖";

@@ -38,12 +38,12 @@ static std::vector<AwardTier> awardsByLevel() {
     return list;
 }
 
-// Names what one more worship brings: it is worth its price only in a temple of some level.
-static std::string questionFor(int templeLevel) {
+// What a worship brings: it is worth its price only in a temple of some level.
+static std::string awardsAt(int templeLevel) {
     std::vector<Reward> awards;
     for (const NvWaDianRow& row : *xianMengData.nvWaDianAwards)
         if (row.buildlevel == templeLevel) awards.push_back({row.itemtype, row.itemid, row.item_mum});
-    return GameString::XianMengNvWaDian_costYuanBao + ("可得" + listOf(awards));
+    return "可得" + listOf(awards);
 }
 
 void XianMengNvWaDianWindow::pushWindow() {
@@ -66,6 +66,7 @@ void XianMengNvWaDianWindow::showData() {
     if (!guild) return;
     get<Digital>("digitalLV")->SetNumber(guild->nvWaDianLv);
     get<Digital>("digitalJianShe")->SetNumber(guild->exp);
+    setText("labAwards", awardsAt(guild->nvWaDianLv));
     const std::uint32_t need = xianMengData.nextNeed(XianMengBuildType::NvWaDian);
     get("nodeNextLevel")->setVisible(need > 0);
     get<Digital>("digitalShengJiSuoXu")->SetNumber(need);
@@ -105,7 +106,8 @@ void XianMengNvWaDianWindow::worship() {
         return alert.show(GameString::XianMengNvWaDian_noCiShu);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, cost, true)) return;
     const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
-    alert.ConsumePrompt(cost, PlayerPoint::PT_YuanBao, questionFor(guild ? guild->nvWaDianLv : 0),
+    alert.ConsumePrompt(cost, PlayerPoint::PT_YuanBao,
+                        GameString::XianMengNvWaDian_costYuanBao + awardsAt(guild ? guild->nvWaDianLv : 0),
                         whileOpen([this] {  // the temple may have closed while he thought about the price
                             if (isOpenNow()) ask(RequestNvWaDian::worship);
                         }));

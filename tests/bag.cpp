@@ -31,8 +31,9 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
         {{Item, 119}, "三族试炼"},                     // protects who meditates: its trials share the numbers of stages
         {{Item, 338}, "仙家小店"},                     // pieces of a helmet
         {{Item, 58}, "西天取经、精英副本、仙家小店"},  // a robe, in pieces only
-        {{Item, 408}, "仙家小店、宝箱、宝石合成"},     // a gem
-        {{Item, 413}, "宝石合成"},                     // the best of its kind
+        {{Item, 408}, "仙家小店、黄金宝箱、宝石合成"},  // a gem
+        {{Item, 500}, "登天塔60层的神兵宝匣"},          // a hero's own weapon
+        {{Item, 413}, "宝石合成"},                      // the best of its kind
         {{PartnerShred, 9}, "仙家小店"},
         {{PartnerShred, 105}, "西天取经、精英副本"},
         {{GetGameItemType::Partner, 9}, "仙家小店、仙馆"},        // in pieces, or himself
@@ -44,10 +45,10 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
     for (const auto& [thing, places] : cases) EXPECT_EQ(whereFrom(thing), places) << thing.itemID;
 
     playerInfo.setPlayerLv(18);
-    EXPECT_EQ(whereFrom({Item, 408}), "仙家小店、宝箱、宝石合成");
+    EXPECT_EQ(whereFrom({Item, 408}), "仙家小店、黄金宝箱、宝石合成");
     EXPECT_EQ(whereFrom({Item, 119}), "27级开启的三族试炼");
     playerInfo.setPlayerLv(12);
-    EXPECT_EQ(whereFrom({Item, 408}), "宝箱") << "the other places open later";
+    EXPECT_EQ(whereFrom({Item, 408}), "黄金宝箱") << "the other places open later";
     playerInfo.setPlayerLv(9);
     EXPECT_EQ(whereFrom({Item, 82}), "10级开启的夺宝") << "before the elite stages";
 

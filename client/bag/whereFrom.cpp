@@ -48,24 +48,34 @@ bool isWon(int instanceType, const Reward& thing) {
     });
 }
 
-bool towerGives(const Reward& thing) {
-    return std::ranges::any_of(dengTianTaData.getDTTAwardDataSet(), [&](const DTTAwardRow& row) {
+const DTTAwardRow* floorWith(const Reward& thing) {
+    const auto& floors = dengTianTaData.getDTTAwardDataSet();
+    const auto floor = std::ranges::find_if(floors, [&](const DTTAwardRow& row) {
         const std::pair wanted(thing.type, thing.itemID);
         return wanted == std::pair(row.award1type, row.award1id) || wanted == std::pair(row.award2type, row.award2id) ||
                wanted == std::pair(row.award3type, row.award3id);
     });
+    return floor == floors.end() ? nullptr : &*floor;
 }
 
-// Packs aren't looked for: they come as presents.
-bool liesInChest(const Reward& thing) {
-    return std::ranges::any_of(*itemTemplateData.itemTemplateInfoAry, [&](const auto& entry) {
-        const ItemTemplate& item = entry.second;
+// Each chest takes a key of its own, and heroes' own weapons lie in one that only the tower's high floors give. Packs
+// aren't looked for: they come as presents.
+std::string chestWith(const std::vector<Reward>& pieces) {
+    for (const auto& [itemID, item] : *itemTemplateData.itemTemplateInfoAry) {
         const bool chest = item.type == ItemType::ConsumableItem && item.subType == ConsumableItemType::Chest;
-        const auto* const things = chest ? itemTemplateData.getChestItemAry(item.itemID) : nullptr;
-        return things && std::ranges::any_of(*things, [&](const Chest::Item& each) {
-                   return each.itemType == thing.type && each.itemID == thing.itemID;
-               });
-    });
+        const auto* const things = chest ? itemTemplateData.getChestItemAry(itemID) : nullptr;
+        const bool holds = things && std::ranges::any_of(*things, [&](const Chest::Item& each) {
+                               return std::ranges::any_of(pieces, [&](const Reward& piece) {
+                                   return each.itemType == piece.type && each.itemID == piece.itemID;
+                               });
+                           });
+        if (!holds) continue;
+        const DTTAwardRow* const floor = floorWith({GetGameItemType::Item, item.itemID});
+        return item.quality == PartnerQuality::gold && floor
+                   ? fmt::format("登天塔{}层的{}", floor->layer, item.itemName)
+                   : item.itemName;
+    }
+    return "";
 }
 
 bool isComposed(const Reward& thing) {
@@ -138,6 +148,7 @@ std::string whereFrom(const Reward& thing, const std::string& elite) {
     const auto any = [&](auto gives) { return std::ranges::any_of(pieces, gives); };
     const auto isWonIn = [&](int type) { return any([=](const Reward& piece) { return isWon(type, piece); }); };
     const std::string campaignStage = campaignWith(pieces);
+    const std::string chest = chestWith(pieces);
     // Of all the inn's guests hardly ever the wanted one comes: whatever else is within reach stands before it.
     const bool far = isGuest(thing) && campaignStage == farCampaign;
     const struct {
@@ -155,8 +166,8 @@ std::string whereFrom(const Reward& thing, const std::string& elite) {
         {"荣誉商店", isOffered(PlayerPoint::PT_RongYu, thing), SysytemID::FengShenBang},
         {"仙家小店", any(isSold), SysytemID::RefreshShop},
         {"炼化炉", isSmelted(thing), SysytemID::BaGuaLu},
-        {"登天塔", any(towerGives), SysytemID::ShiLian},
-        {"宝箱", any(liesInChest)},
+        {"登天塔", any(floorWith), SysytemID::ShiLian},
+        {chest.c_str(), !chest.empty()},
         {"宝石合成", any(isComposed), SysytemID::BaGuaLu},
         {"仙馆", isGuest(thing)},
         {farCampaign, far && isWonIn(InstanceType::common)},

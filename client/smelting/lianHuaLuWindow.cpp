@@ -57,7 +57,7 @@ std::string warnOfFedTreasures(const std::vector<LianHuaMaterial>& materials) {
     const bool any = std::ranges::any_of(materials, [](const LianHuaMaterial& one) {
         return isTreasure(one.item->ItemTemplateInfo) && (one.item->StrengthenLv || one.item->StrengthenExp);
     });
-    return any ? "宝物强化花掉的铜钱不会还。\n" : "";
+    return any ? "宝物强化花掉的铜钱不会还，直接喂给别的宝物更省。\n" : "";
 }
 
 // What comes back, and what doesn't.

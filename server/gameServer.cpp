@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/clock.h"
 #include "engine/error.h"
@@ -63,6 +64,12 @@ GameServer& GameServer::running() {
 }
 
 bool GameServer::poll() {
+    // Once a clock that was ahead is put right, what players have been told of waits is wrong.
+    constexpr std::int64_t noticed = 60;
+    const std::int64_t now = engine::clock::now();
+    if (now + noticed < std::exchange(lastTime_, now))
+        for (Account& account : accounts_)
+            if (account.session && account.playerID) pushPlayer(account);
     // In a day's first second nothing that begins with it runs yet.
     if (const int day = gameDay(); day != today_ && engine::clock::now() > midnight(day)) {
         today_ = day;

@@ -115,6 +115,7 @@ private:
     bool cutsAnswers_ = false;
     double answersAfter_ = 0;
     int today_, settled_;
+    std::int64_t lastTime_ = 0;  // that the clock has shown
     std::uint32_t evenings_ = 1;
     std::uint32_t unsavedToldUntil_ = 0;
     std::multimap<double, std::function<void()>> later_;  // by the clock's seconds

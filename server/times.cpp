@@ -74,8 +74,9 @@ Record* recordOf(Account& account, int key) {
     const auto [record, isNew] = times.records.try_emplace(key);
     if (isNew) record->second = {rule->timesCDkey, usesADay(account, *rule)};
     // Whoever played while the clock was ahead doesn't wait until then.
-    constexpr int hour = 3600;  // no feature sets a longer wait of its own
-    const auto latest = static_cast<std::uint32_t>(engine::clock::now() + std::max(waitAfter(key), hour));
+    constexpr int longestOnline = 40 * 60;  // the only wait without a rule
+    const int longest = key == TimesCDType::TCDT_ZaiXianActivity ? longestOnline : waitAfter(key);
+    const auto latest = static_cast<std::uint32_t>(engine::clock::now() + longest);
     record->second.endTime = std::min(record->second.endTime, latest);
     return &record->second;
 }

@@ -392,12 +392,17 @@ TEST_F(PlayerServer, AClockThatWasAheadKeepsNobodyWaiting) {
     growTiLi(account);
     take(account, PT_TiLi, pointOf(account, PT_TiLi));
     EXPECT_TRUE(useTimes(account, TimesCDType::TCDT_BaiTanXiang));
+    EXPECT_TRUE(useTimes(account, TimesCDType::TCDT_ArenaChallenge));
+    serve();
 
     engine::clock::skipTo(noon);
-    pushPlayer(account);
+    serve();
     lookAround();
     EXPECT_LE(newcomer.last<packet::Servers>().accepted->servers.front().startTime, noon) << "nobody is locked out";
     EXPECT_LE(worldBossData.getWBInfo()->startTime, noon + 86400);
+    engine::clock::advance(31);
+    EXPECT_TRUE(timesCDConfigData.canUse(TimesCDType::TCDT_ArenaChallenge)) << "the client has been told";
+    EXPECT_TRUE(useTimes(account, TimesCDType::TCDT_ArenaChallenge));
     engine::clock::advance(3600);
     growTiLi(account);
     EXPECT_EQ(pointOf(account, PT_TiLi), 10u);

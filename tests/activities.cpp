@@ -33,6 +33,7 @@
 #include "engine/director.h"
 #include "engine/random.h"
 #include "model/awards.h"
+#include "model/campaign.h"
 #include "model/festivalRules.h"
 #include "model/packets/partner.h"
 #include "model/packets/role.h"
@@ -347,6 +348,16 @@ TEST_F(Activities, WhoHasDoneItAllBeforeWaitsForNoQuest) {
     while (getMainTask(quests + 1)) ++quests;
     for (int quest = 0; quest < quests; ++quest) playerInfoData.sendPlayerZhuXianAward(), serve();
     EXPECT_EQ(playerInfo.getCurTaskID(), quests + 1);
+}
+
+TEST_F(Activities, EachQuestForAStageLeadsToAPartThatIsOpenByThen) {
+    int won = 0;
+    for (int quest = 1; const MainTask* const task = getMainTask(quest); ++quest) {
+        if (task->condition != TaskConditionType::TCT_CompleteInstance) continue;
+        const Stage& stage = campaign->stages.at(static_cast<std::uint16_t>(task->value));
+        EXPECT_LE(campaign->chapters.at(stage.sceneID).part(stage.childId)->first().instanceID, won + 1) << quest;
+        won = stage.instanceID;
+    }
 }
 
 TEST_F(Activities, ADoubleClickOnAnAwardDoesntLeadToTheNextQuest) {

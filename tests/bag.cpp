@@ -66,7 +66,7 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
 using Shreds = Playing;
 
 TEST_F(Shreds, WhoHasWonAStageWithTheWholePieceIsLedThere) {
-    constexpr std::uint16_t shredsOfTheSword = 371, firstWithShreds = 127, firstWithTheSword = 187;
+    constexpr std::uint16_t shredsOfTheSword = 371, bestPaidWithShreds = 175, firstWithTheSword = 187;
     const auto ledTo = [](std::uint16_t won) {
         playerInfo.setCompleteInstanceID(won);
         openOver(director.runningScene(), diaoluoWindow, Reward{GetGameItemType::Item, shredsOfTheSword});
@@ -75,7 +75,7 @@ TEST_F(Shreds, WhoHasWonAStageWithTheWholePieceIsLedThere) {
         return stage;
     };
     const auto nameOf = [](std::uint16_t stage) { return instanceData.getInstanceSubItemInfo(stage)->instanceName; };
-    EXPECT_EQ(ledTo(firstWithTheSword - 1), nameOf(firstWithShreds));
+    EXPECT_EQ(ledTo(firstWithTheSword - 1), nameOf(bestPaidWithShreds));
     EXPECT_EQ(whyNotToBuy({GetGameItemType::Item, shredsOfTheSword}), "");
     EXPECT_EQ(ledTo(firstWithTheSword), nameOf(firstWithTheSword));
     EXPECT_NE(whyNotToBuy({GetGameItemType::Item, shredsOfTheSword}), "");

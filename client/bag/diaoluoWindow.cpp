@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <functional>
 
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
@@ -54,8 +55,10 @@ void DiaoluoWindow::showData() {
     showPlaces();
 }
 
-static bool canBeWonNow(const Stage* stage) {
-    return stage->instanceID <= playerInfo.getCompleteInstanceID() && instanceData.getRemainTimes(*stage) > 0;
+// The coins of a victory at the hardest difficulty that he has mastered; nothing where he can't win today.
+static std::uint32_t paysNow(const Stage* stage) {
+    if (stage->instanceID > playerInfo.getCompleteInstanceID() || instanceData.getRemainTimes(*stage) <= 0) return 0;
+    return stage->difficulty(std::max(1, instanceData.getStars(*stage)))->warMoney;
 }
 
 // An elite foe drops several times as many shreds as a common stage: who can fight him reads his name. A partner's
@@ -73,7 +76,8 @@ void DiaoluoWindow::showPlaces() {
     auto places = stagesWithWhole(now_->shred);
     const bool whole = !places.empty();
     if (!whole) places = instanceData.getDropInstances(now_->shred);
-    std::ranges::stable_partition(places, canBeWonNow);  // of a dozen, the first may have no tries left today
+    // Of a dozen, the first may have no tries left today, or pay a third of what the last one does.
+    std::ranges::stable_sort(places, std::greater{}, paysNow);
     get("nowhere")->setVisible(places.empty());
     if (whole)
         setText("labSource", "这里直接掉落整件");

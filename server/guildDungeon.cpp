@@ -76,8 +76,8 @@ XMTeamMembers told(const Team& team) {
     return members;
 }
 
-// Somebody whom the server plays and who has time: from the player's guild, or from another if nobody there has.
-std::vector<std::uint64_t> idleOthers(const Guild& guild) {
+// Those whom the server plays and who have time: from the player's guild, and from others if they aren't enough.
+std::vector<std::uint64_t> idleOthers(const Guild& guild, std::size_t enough = 1) {
     const auto idle = [](const Guild& from) {
         std::vector<std::uint64_t> members;
         for (const auto& [playerID, member] : from.members)
@@ -85,8 +85,9 @@ std::vector<std::uint64_t> idleOthers(const Guild& guild) {
         return members;
     };
     std::vector<std::uint64_t> found = idle(guild);
-    if (found.empty())
+    if (found.size() < enough)
         for (const Guild* const each : guildsOn(guild.serverID)) {
+            if (each == &guild) continue;
             const auto more = idle(*each);
             found.insert(found.end(), more.begin(), more.end());
         }
@@ -359,7 +360,7 @@ void listCandidates(Account& account, const RequestXMFuBenCandidates& request) {
     if (guild) {
         for (Account* const member : playingMembers(*guild))
             if (member != &account && !teamOf(member->playerID)) idle.push_back(member->playerID);
-        const auto others = idleOthers(*guild);
+        const auto others = idleOthers(*guild, most);
         idle.insert(idle.end(), others.begin(), others.end());
     }
     for (const std::uint64_t playerID : idle)

@@ -77,6 +77,19 @@ struct GuildLife : Playing {
 
 }  // namespace
 
+TEST_F(GuildLife, AGuildThatLetsSomebodyInMayStillInviteOthers) {
+    engine::clock::advance(30);
+    ask(packet::Heartbeat{});
+    ASSERT_EQ(guildOf(account)->applicants.size(), 1u);
+    const std::uint64_t comer = guildOf(account)->applicants.front();
+    ask(packet::CheckPass{comer});
+    ask(packet::CreateXMFuBenTeam{gate});
+    ask(packet::RequestXMFuBenCandidates{gate});
+    const auto candidates = other.last<packet::XMFuBenCandidates>().candidates;
+    ASSERT_EQ(candidates.size(), 12u);
+    EXPECT_EQ(candidates[1].playerId, comer);
+}
+
 TEST_F(GuildLife, WhoIsInvitedComesGoesAndComesAgainUntilBothFight) {
     ask(packet::CreateXMFuBenTeam{gate});
     ask(packet::RequestXMFuBenCandidates{gate});

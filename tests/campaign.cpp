@@ -348,6 +348,7 @@ TEST_F(WholeCampaign, ADefeatLeadsFirstToEquipmentThatNobodyHasPutOn) {
     EXPECT_FALSE(anythingToWear());
     play("tap btnClose\nwait 1\ntap btnHelp2\nwait 1");
     EXPECT_TRUE(itemListWindow.isOpen()) << "then to what the bag has";
+    playerInfo.setPlayerPoint(PlayerPoint::PT_GameToken, 19000);
     play("tap btnClose\nwait 1");
     const Node* const canRise = loseHelpWindow.getWindow()->find("imgTiShi1");
     EXPECT_FALSE(canRise->visible());
@@ -355,6 +356,10 @@ TEST_F(WholeCampaign, ADefeatLeadsFirstToEquipmentThatNobodyHasPutOn) {
     play("server give 5 11 5000 quietly\nwait 1");
     EXPECT_TRUE(canRise->visible()) << "souls wait for those who fight";
     playerInfo.setPlayerLv(1);
+    play("server give 5 11 1 quietly\nwait 1");
+    EXPECT_FALSE(canRise->visible()) << "nobody outgrows the player";
+    play("server give 5 1 1000 quietly\nwait 1");
+    EXPECT_TRUE(canRise->visible()) << "an advance can be paid";
     const auto strongestIdle = playerInfo.getPartnerByTemplate(436);
     formationData.sendChangeFormation(0, 1, static_cast<std::uint32_t>(strongestIdle->partnerID));
     play("wait 1");

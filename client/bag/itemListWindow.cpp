@@ -119,6 +119,7 @@ void ItemListWindow::showPartners() {
         row.get<MenuItem>("btnShengJi")->setEnabled(info.itemID != feedingPartner);
         const bool helpsToFight = deservesSouls(*partner) || formationData.fightsInTrial(partner->partnerID);
         row.get("imgTiShi")->setVisible(helpsToFight && canRiseBySoul(*partner));
+        row.get("imgTiShiJinJie")->setVisible(helpsToFight && canAdvance(*partner));
         onTap(row.get<MenuItem>("btnJinJie"), [this, partner] {
             if (hasRankToRise(*partner)) advance(partner->partnerID);
         });

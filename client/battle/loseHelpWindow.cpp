@@ -17,6 +17,7 @@
 #include "client/lineup/wear.h"
 #include "client/menu/menuData.h"
 #include "client/menu/wayIn.h"
+#include "client/partner/partnerJinJieWindow.h"
 #include "client/partner/partnerShengJiWindow.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -54,7 +55,7 @@ bool fighterCanRise() {
     return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
         const bool fought = wasTrial() ? std::ranges::count(trial | std::views::values, partner->partnerID) > 0
                                        : deservesSouls(*partner);
-        return fought && canRiseBySoul(*partner);
+        return fought && (canRiseBySoul(*partner) || canAdvance(*partner));
     });
 }
 }  // namespace

@@ -62,12 +62,16 @@ bool hasRisenTwin(const Partner& partner) {
     });
 }
 
+bool isHeld(const Partner& partner, const AdvanceInfo::Need& need) {
+    const bool one = need.type == GetGameItemType::Partner || need.type == GetGameItemType::PartnerShred;
+    return held(partner, need) >= (one ? 1 : need.number);
+}
+
 // Says what is missing.
 bool isMet(const Partner& partner, const AdvanceInfo::Need& need) {
     if (need.type == GetGameItemType::Point) return playerInfo.isPointEnough(need.itemid, need.number, true);
-    const bool isItem = need.type == GetGameItemType::Item;
-    if (held(partner, need) >= (isItem ? need.number : 1)) return true;
-    if (isItem)
+    if (isHeld(partner, need)) return true;
+    if (need.type == GetGameItemType::Item)
         alert.show(format(GameString::partner_ItemLost, rewardName({need.type, need.itemid, need.number})));
     else
         alert.show(need.type != GetGameItemType::Partner ? GameString::partner_ShredLost
@@ -93,6 +97,13 @@ bool hasRankToRise(const Partner& partner) {
     if (partner.partnerItemInfo->quality >= PartnerQuality::copper) return true;
     alert.show("蓝色以上的伙伴才能进阶");
     return false;
+}
+
+bool canAdvance(const Partner& partner) {
+    const auto advance = partnerInfoData.getAdvanceDataByCount(*partner.partnerItemInfo);
+    return advance && partner.partnerNextJinJieInfo && partner.level >= advance->level &&
+           playerInfo.getGold() >= advanceCoins(partner.getJinJie()) &&
+           std::ranges::all_of(advance->needItemSet, [&](const auto& need) { return isHeld(partner, need); });
 }
 
 void PartnerJinJieWindow::pushWindow(std::int64_t partnerID) {

@@ -7,6 +7,8 @@ struct Partner;
 
 // Whether the partner is of a quality that can rise. Tells the player if he isn't.
 bool hasRankToRise(const Partner& partner);
+// Whether his next step asks for nothing that is missing.
+bool canAdvance(const Partner& partner);
 
 // Takes a partner one step further.
 class PartnerJinJieWindow : public Window {

@@ -69,7 +69,7 @@ bool GameServer::poll() {
     const std::int64_t now = engine::clock::now();
     if (now + noticed < std::exchange(lastTime_, now))
         for (Account& account : accounts_)
-            if (account.session && account.playerID) pushPlayer(account);
+            if (account.session && account.playerID) sendTimes(account);
     // In a day's first second nothing that begins with it runs yet.
     if (const int day = gameDay(); day != today_ && engine::clock::now() > midnight(day)) {
         today_ = day;

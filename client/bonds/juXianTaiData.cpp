@@ -60,9 +60,7 @@ std::string JuXianTaiDataModule::nameLosses(const std::vector<std::int64_t>& par
     const auto lost = bondsLost(partnerIDs);
     std::string names = formationData.warnOfTrials(partnerIDs);
     if (const std::string wanted = formationData.nameWanted(partnerIDs); !wanted.empty()) names += wanted + "\n";
-    if (const Partner* const helper = formationData.helperAmong(partnerIDs))
-        names += (formationData.lacksAssistant() ? "助战还空着，" : "替补席还空着，") + helper->partnerItemInfo->name +
-                 "正好顶上。\n";
+    names += formationData.nameHelper(partnerIDs);
     if (lost.empty()) return names;
     names += "仙缘“" + lost[0]->name + "”";
     if (lost.size() > 1) names += "、“" + lost[1]->name + "”";

@@ -340,6 +340,13 @@ const Partner* FormationDataModule::helperAmong(const std::vector<std::int64_t>&
     return best;
 }
 
+std::string FormationDataModule::nameHelper(const std::vector<std::int64_t>& partnerIDs) const {
+    const Partner* const helper = helperAmong(partnerIDs);
+    return helper
+               ? (lacksAssistant() ? "助战还空着，" : "替补席还空着，") + helper->partnerItemInfo->name + "正好顶上。\n"
+               : "";
+}
+
 void FormationDataModule::keepTrials() const {
     for (const Trial& trial : trials) keepTrial(trial, present(player_->trials[trial.race]));
 }

@@ -75,6 +75,8 @@ struct FormationDataModule {
     // The strongest of them for whom a seat is empty, the assistant's or one on the bench, which nobody as strong stays
     // to take; nullptr if there is none. Who never trained isn't missed, nor a second one of a kind.
     const Partner* helperAmong(const std::vector<std::int64_t>& partnerIDs) const;
+    // Says so of him; empty if there is none.
+    std::string nameHelper(const std::vector<std::int64_t>& partnerIDs) const;
     // Stores the line-ups of all trials, which go by the player's name: he has a new one.
     void keepTrials() const;
     // Who inherits somebody's training or equipment takes his places there, if he may; of the main line-up the server

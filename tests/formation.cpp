@@ -133,6 +133,7 @@ TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     serve();
     EXPECT_FALSE(formationData.helperAmong({fresh})) << "a stronger one stays";
     EXPECT_EQ(formationData.helperAmong({trained, fresh}), playerInfo.getPartner(trained).get());
+    EXPECT_TRUE(formationData.lacksSubstitute()) << "he is stronger than who has the seat";
     formationData.sendSetXianYuan(0, monk);
     serve();
     EXPECT_FALSE(formationData.lacksAssistant());

@@ -136,7 +136,15 @@ bool FormationDataModule::lacksAssistant() const {
            anybodyIdle();
 }
 
-bool FormationDataModule::lacksSubstitute() const { return freeOnBench() > 0 && anybodyIdle(); }
+bool FormationDataModule::lacksSubstitute() const {
+    if (freeOnBench() > 0) return anybodyIdle();
+    return std::ranges::any_of(getSmallPartnerAry(), [this](const auto& seat) {
+        const auto seated = playerInfo.getPartner(seat.second);
+        return seated && std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
+                   return partner->level > 1 && partner->Pow > seated->Pow && mayTakeSeat(*partner);
+               });
+    });
+}
 
 std::ptrdiff_t FormationDataModule::freeOnBench() const {
     const Formation bench = getSmallPartnerAry();

@@ -30,7 +30,8 @@ struct FormationDataModule {
     bool getNewUpFormation() const { return getUpFormationNum() < getOpenFormationNum(); }
     // Though somebody might come who isn't there to be fed.
     bool lacksAssistant() const;
-    bool lacksSubstitute() const;  // on the bench
+    // The bench has a free seat for somebody, or a weaker one than a trained partner who stands by.
+    bool lacksSubstitute() const;
     bool lacksHelper() const { return lacksAssistant() || lacksSubstitute(); }
     std::vector<std::uint16_t> getFormationPartnerTemplate() const;  // of those who fight, by place
 

@@ -23,6 +23,7 @@
 #include "client/partner/lookAfter.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerJinJieWindow.h"
+#include "client/partner/partnerShengJiWindow.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
@@ -283,6 +284,7 @@ void JuXianTaiWindow::showPartner(const Partner& partner) {
     setText("labAddHp", fmt::format("+{}", info.GrowHP));
     get<MenuItem>("btnJinJie")->setEnabled(partner.level < highestLevel);
     get<MenuItem>("btnJinJie")->setRefusing(info.quality < PartnerQuality::copper);
+    get("imgTiShiJinJie")->setVisible(partner.level < highestLevel && deservesSouls(partner) && canAdvance(partner));
     if (now_->partnerID == partner.partnerID && partner.Pow > now_->power) get<Layout>("power")->run("grow");
     now_->power = partner.Pow;
     showTags(partner);

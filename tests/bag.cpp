@@ -76,6 +76,7 @@ TEST_F(Shreds, WhoHasWonAStageWithTheWholePieceIsLedThere) {
     };
     const auto nameOf = [](std::uint16_t stage) { return instanceData.getInstanceSubItemInfo(stage)->instanceName; };
     EXPECT_EQ(ledTo(firstWithTheSword - 1), nameOf(bestPaidWithShreds));
+    EXPECT_TRUE(whereFrom({GetGameItemType::Item, 99}).ends_with(nameOf(bestPaidWithShreds)));
     EXPECT_EQ(whyNotToBuy({GetGameItemType::Item, shredsOfTheSword}), "");
     EXPECT_EQ(ledTo(firstWithTheSword), nameOf(firstWithTheSword));
     EXPECT_NE(whyNotToBuy({GetGameItemType::Item, shredsOfTheSword}), "");

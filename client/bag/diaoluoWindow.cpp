@@ -55,12 +55,6 @@ void DiaoluoWindow::showData() {
     showPlaces();
 }
 
-// The coins of a victory at the hardest difficulty that he has mastered; nothing where he can't win today.
-static std::uint32_t paysNow(const Stage* stage) {
-    if (stage->instanceID > playerInfo.getCompleteInstanceID() || instanceData.getRemainTimes(*stage) <= 0) return 0;
-    return stage->difficulty(std::max(1, instanceData.getStars(*stage)))->warMoney;
-}
-
 // An elite foe drops several times as many shreds as a common stage: who can fight him reads his name. A partner's
 // own ones lie with his namesake.
 static std::string eliteWith(const Reward& shred, const std::vector<const Stage*>& places) {
@@ -77,7 +71,7 @@ void DiaoluoWindow::showPlaces() {
     const bool whole = !places.empty();
     if (!whole) places = instanceData.getDropInstances(now_->shred);
     // Of a dozen, the first may have no tries left today, or pay a third of what the last one does.
-    std::ranges::stable_sort(places, std::greater{}, paysNow);
+    std::ranges::stable_sort(places, std::greater{}, [](const Stage* stage) { return instanceData.paysNow(*stage); });
     get("nowhere")->setVisible(places.empty());
     if (whole)
         setText("labSource", "这里直接掉落整件");

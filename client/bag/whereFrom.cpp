@@ -126,12 +126,14 @@ std::vector<const Stage*> wonStagesWith(const Reward& piece) {
     return stages;
 }
 
-// Of hundreds of stages, each partner and each piece of equipment lies in a few.
+// Of hundreds of stages, each partner and each piece of equipment lies in a few: the one that pays most now.
 std::string campaignWith(const std::vector<Reward>& pieces) {
     const ItemTemplate* const item = itemOf(pieces.front());
     if (!item || item->type == ItemType::Equipment)
         for (const Reward& piece : pieces)
-            if (const auto stages = wonStagesWith(piece); !stages.empty()) return nameOf(*stages.front());
+            if (const auto stages = wonStagesWith(piece); !stages.empty())
+                return nameOf(**std::ranges::max_element(
+                    stages, {}, [](const Stage* stage) { return instanceData.paysNow(*stage); }));
     return farCampaign;
 }
 

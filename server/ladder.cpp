@@ -285,26 +285,26 @@ void fight(Account& account, const Other& foe, int strength, bool isRevenge = fa
     const std::uint16_t serverID = gameServerOf(account);
     const std::uint64_t champion = championOn(serverID);
     const Duel duel = fightAgainst(account, foe);
+    Account* const rivalAccount = foe.number ? nullptr : GameServer::running().findPlayer(foe.playerID);
     Ladder& ladder = account.of<Ladder>();
     ++ladder.fights;
     if (duel.won()) {
         ++ladder.wins;
         if (Rival* const rival = engine::lookUp(ladder.rivals, foe.playerID, &Rival::playerID)) rival->beaten = true;
-        Account* const beaten = foe.number || isRevenge ? nullptr : GameServer::running().findPlayer(foe.playerID);
-        if (beaten) {
-            Ladder& his = ladderOf(*beaten);
+        if (rivalAccount && !isRevenge) {
+            Ladder& his = ladderOf(*rivalAccount);
             if (!std::ranges::count(his.enemies, account.playerID)) {
                 his.enemies.push_back(account.playerID);
-                deliverMail(*beaten, MailType::area,
+                deliverMail(*rivalAccount, MailType::area,
                             {.mailContent = account.playerName + "在封神榜打败了您。本周之内，您可以去复仇一次。",
                              .title = "封神榜战报"});
             }
             std::erase_if(his.rivals, [&](const Rival& rival) { return rival.playerID == account.playerID; });
-            tellEnemies(*beaten);
-            tellRivals(*beaten);  // the winner has gone from there
+            tellEnemies(*rivalAccount);
         }
     }
     const auto [jade, lingQi] = settle(account, strength, duel.won());
+    if (rivalAccount) tellRivals(*rivalAccount);  // one of the two may have passed the other
     count(account, Deed::climbed);
     showDuel(account, duel, jade, lingQi);
     tellInfo(account);

@@ -323,8 +323,10 @@ TEST_F(LadderTest, WhoIsBeatenByAnotherPlayerMayTakeRevengeOnHim) {
     serve();
     EXPECT_TRUE(fengshenbangData.getChallenger(other.account->playerID));
     const std::size_t mails = mailData.getPlayerMails().size();
+    const std::uint32_t rank = fengshenbangData.getRank();
     other.link.send(packet::ChallengeFSB{account.playerID});
     serve();
+    EXPECT_EQ(fengshenbangData.getRank(), rank + 1) << "the winner stands above him now";
     EXPECT_EQ(mailData.getPlayerMails().size(), mails + 1) << "he needn't have been on the ladder";
     EXPECT_FALSE(fengshenbangData.getChallenger(other.account->playerID)) << "he is an enemy now, and no rival";
     fengshenbangData.sendReceiveFSBWeekEnemyInfo();

@@ -6,6 +6,9 @@
 #include "engine/actions.h"
 #include "engine/progressTimer.h"
 
+// An old treasure can lift a new one by fifty levels: nobody waits half a minute for the number on the bar.
+static constexpr int mostFullRuns = 3;
+
 void RunningBar::show(ProgressTimer& bar, float percentage, int level, std::function<void()> stands) {
     const std::optional<Shown> before = std::exchange(shown_, Shown{percentage, level});
     if (before == shown_) return;
@@ -20,7 +23,8 @@ void RunningBar::show(ProgressTimer& bar, float percentage, int level, std::func
     };
     float from = bar.percentage();
     std::vector<ActionPointer> runs;
-    for (int full = std::max(level - before->level, percentage < from ? 1 : 0); full > 0; --full) {
+    const int full = std::max(level - before->level, percentage < from ? 1 : 0);
+    for (int run = std::min(full, mostFullRuns); run > 0; --run) {
         runs.push_back(runTo(from, 100));
         from = 0;
     }

@@ -9,8 +9,8 @@ class ProgressTimer;
 }
 
 // Shows how full a bar is: the first value stands there at once, to later ones the bar runs. One that begins anew runs
-// full before, since a level was completed; with the level, once for each. `stands` is called when it has arrived: what
-// is written on it waits for that. A window keeps it with its state, and calls it from showData.
+// full before, since a level was completed; with the level, once for each of the first few. `stands` is called when it
+// has arrived: what is written on it waits for that. A window keeps it with its state, and calls it from showData.
 class RunningBar {
 public:
     RunningBar() = default;

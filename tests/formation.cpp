@@ -134,6 +134,7 @@ TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     EXPECT_FALSE(formationData.helperAmong({fresh})) << "a stronger one stays";
     EXPECT_EQ(formationData.helperAmong({trained, fresh}), playerInfo.getPartner(trained).get());
     EXPECT_TRUE(formationData.lacksSubstitute()) << "he is stronger than who has the seat";
+    EXPECT_EQ(formationData.outdoneOnBench(), 1);
     formationData.sendSetXianYuan(0, monk);
     serve();
     EXPECT_FALSE(formationData.lacksAssistant());

@@ -136,14 +136,22 @@ bool FormationDataModule::lacksAssistant() const {
            anybodyIdle();
 }
 
-bool FormationDataModule::lacksSubstitute() const {
-    if (freeOnBench() > 0) return anybodyIdle();
-    return std::ranges::any_of(getSmallPartnerAry(), [this](const auto& seat) {
-        const auto seated = playerInfo.getPartner(seat.second);
-        return seated && std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
-                   return partner->level > 1 && partner->Pow > seated->Pow && mayTakeSeat(*partner);
-               });
-    });
+bool FormationDataModule::lacksSubstitute() const { return freeOnBench() > 0 ? anybodyIdle() : outdoneOnBench() > 0; }
+
+int FormationDataModule::outdoneOnBench() const {
+    if (freeOnBench() > 0) return 0;
+    int weakest = 0;
+    std::uint32_t power = 0;
+    for (const auto& [place, held] : getSmallPartnerAry())
+        if (const auto seated = playerInfo.getPartner(held); seated && (!weakest || seated->Pow < power)) {
+            weakest = place;
+            power = seated->Pow;
+        }
+    return std::ranges::any_of(
+               playerInfo.getSortPartnerAry(),
+               [&](const auto& partner) { return partner->level > 1 && partner->Pow > power && mayTakeSeat(*partner); })
+               ? weakest
+               : 0;
 }
 
 std::ptrdiff_t FormationDataModule::freeOnBench() const {

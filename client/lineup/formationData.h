@@ -32,6 +32,7 @@ struct FormationDataModule {
     bool lacksAssistant() const;
     // The bench has a free seat for somebody, or a weaker one than a trained partner who stands by.
     bool lacksSubstitute() const;
+    int outdoneOnBench() const;  // the seat of the weaker one; 0 if there is none
     bool lacksHelper() const { return lacksAssistant() || lacksSubstitute(); }
     std::vector<std::uint16_t> getFormationPartnerTemplate() const;  // of those who fight, by place
 

@@ -47,7 +47,9 @@ static std::string whoIsSure(const std::string& name) {
 
 std::string whoIsSureElsewhere() {
     const bool awaited = activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang) && featured();
-    return awaited && drawsToRare() == 1 && hasCome().empty() ? "去限时神将那里抽，必得" + featured()->name : "";
+    return awaited && !xianShiShenJiangWindow.isOpen() && drawsToRare() == 1 && hasCome().empty()
+               ? "去限时神将那里抽，必得" + featured()->name
+               : "";
 }
 
 void XianShiShenJiangWindow::pushWindow() {

@@ -8,6 +8,7 @@
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
+#include "client/festival/xianShiShenJiangWindow.h"
 #include "client/inn/draws.h"
 #include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
@@ -61,7 +62,9 @@ void GetPartnerNotice::showData() {
     get("price")->setVisible(again && !byToken);
     if (again && !byToken) showPrice(get("price"), PlayerPoint::PT_YuanBao, drawPrice(kind_));
     get<Node>("labLeftTime")->setVisible(kind_ == XianGuanHuoBanType::YuanBao288);
-    setText("labLeftTime", fmt::format("再招募{}次必得金色伙伴", drawsToRare()));
+    const std::string elsewhere = whoIsSureElsewhere();
+    setText("labLeftTime",
+            fmt::format("再招募{}次必得金色伙伴{}{}", drawsToRare(), elsewhere.empty() ? "" : "，", elsewhere));
 }
 
 void GetPartnerNotice::recruitAgain() {

@@ -367,6 +367,12 @@ TEST_F(WholeCampaign, ADefeatLeadsFirstToEquipmentThatNobodyHasPutOn) {
     EXPECT_FALSE(mayChange->visible());
     play("server give 1 105 1 quietly\nwait 1");
     EXPECT_TRUE(mayChange->visible()) << "somebody stronger stands by";
+    const auto hero = playerInfo.getPartnerByTemplate(105);
+    formationData.sendChangeFormation(0, 1, static_cast<std::uint32_t>(hero->partnerID));
+    play("wait 1");
+    strongestIdle->Pow = hero->Pow + 1;
+    play("server give 5 1 1 quietly\nwait 1");
+    EXPECT_FALSE(mayChange->visible()) << "a stage's helper doesn't take the seat of who can grow";
 }
 
 TEST_F(WholeCampaign, WhoWasLedToAStageByHisBagAndLosesThereMayVisitItAndTryAgain) {

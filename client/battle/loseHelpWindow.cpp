@@ -23,6 +23,7 @@
 #include "client/text/gameString.h"
 #include "engine/format.h"
 #include "engine/sprite.h"
+#include "model/growthRules.h"
 
 LoseHelpWindow loseHelpWindow;
 
@@ -40,12 +41,14 @@ bool waitsInLineUp(int system) {
     return (formationData.getNewUpFormation() && hasOthers) || formationData.lacksHelper();
 }
 
-// Somebody idle is stronger, even without equipment, than one who fought with his.
+// Somebody idle is stronger, even without equipment, than one who fought with his. Stages bring helpers of high levels
+// who are there to be consumed: they replace only their like.
 bool strongerStandsBy() {
     const auto& partners = playerInfo.getSortPartnerAry();
     return !wasTrial() && std::ranges::any_of(partners, [&](const auto& idle) {
         return formationData.mayTakeSeat(*idle) && std::ranges::any_of(partners, [&](const auto& fighter) {
-                   return formationData.partnerIsFormation(fighter->partnerID) && fighter->Pow < idle->Pow;
+                   return formationData.partnerIsFormation(fighter->partnerID) && fighter->Pow < idle->Pow &&
+                          (!isConsumable(*idle->partnerItemInfo) || isConsumable(*fighter->partnerItemInfo));
                });
     });
 }

@@ -5,6 +5,7 @@
 #include <ranges>
 #include <set>
 #include <tuple>
+#include <utility>
 
 #include "engine/clock.h"
 #include "engine/gameTable.h"
@@ -239,7 +240,7 @@ const AtLogin tellsTeam{[](Account& account) {
 // So does who has lost his guild.
 const AtGuildLeft leavesTeam{[](Account& account) {
     leaveTeam(account.playerID);
-    account.of<GuildDungeon>().invitations.clear();
+    if (!std::exchange(account.of<GuildDungeon>().invitations, {}).empty()) listInvitations(account, {});
 }};
 
 void begin(Team& team);

@@ -299,6 +299,16 @@ TEST_F(GuildLife, AnInvitationGoesWithWhoHasGivenItUp) {
     EXPECT_TRUE(waitUntil(false)) << "he has no try left today";
 }
 
+TEST_F(GuildLife, WhoLosesHisGuildWithHisTeamIsNoLongerCalledToAnother) {
+    ask(packet::CreateXMFuBenTeam{gate});
+    ask(packet::InviteToXMFuBenTeam{account.playerID});
+    guildDungeonData.sendCreateXMFuBenTeamInfo();
+    serve();
+    ASSERT_EQ(guildDungeonData.getMyTeamInfo().size(), 1u);
+    ask(packet::FireMember{account.playerID});
+    EXPECT_FALSE(guildDungeonData.getIsBeiInvite());
+}
+
 TEST_F(GuildLife, NobodyIsCalledToATeamThatHasGoneOrFoundSomebodyElse) {
     for (const bool full : {false, true}) {
         ask(packet::CreateXMFuBenTeam{gate});

@@ -38,7 +38,7 @@ double seconds() {
 }
 
 void simulate(std::int64_t start) {
-    simulatedStart = start != 0 ? start : std::time(nullptr);
+    simulatedStart = start != 0 ? start : now();
     simulatedSeconds = 0;
     isSimulated = true;
 }

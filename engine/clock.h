@@ -10,7 +10,7 @@ std::int64_t now();
 // Seconds that only grow, also while the device sleeps, for measuring how long something takes.
 double seconds();
 
-// From here on time passes only by `advance`. It starts at the given Unix second, or at the present one.
+// From here on time passes only by `advance`. It starts at the given Unix second, or at that of `now`.
 void simulate(std::int64_t start = 0);
 void advance(double seconds);
 // The simulated clock shows another time, but nobody has waited: `seconds` doesn't notice. Throws if it isn't

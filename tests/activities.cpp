@@ -79,7 +79,6 @@ struct SummerTime {
 }  // namespace
 
 TEST_F(Activities, RunByTheCalendarAndNotAtTheirVeryBorders) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     struct {
         int activity;
         const char* days;  // from Monday on, for two weeks
@@ -126,7 +125,6 @@ TEST_F(Activities, AnOnlineAwardThatLiesReadyDoesSoAfterMidnightToo) {
 }
 
 TEST_F(Activities, AnAwardWithoutRoomWaitsInTheGiftBoxAndIsTakenOnce) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     goTo(1);  // the wait of this day has to begin before it can be over
     engine::clock::advance(5 * 60);
     takeItem(account, 117, countItem(account, 117));  // what he has already would take more of the same
@@ -197,7 +195,6 @@ TEST_F(Activities, AWeekOfEveningsIsTakenFromTheGiftBoxWithFewTaps) {
 }
 
 TEST_F(Activities, EachDayBringsOneAwardForLoggingIn) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     for (int day = 1; day <= 3; ++day) {
         goTo(day - 1);
         ASSERT_TRUE(awardData.hadLoginAward());
@@ -227,7 +224,6 @@ TEST_F(Activities, WhoIsQuickerThanTheTutorialWithHisLevelAwardIsLedOn) {
 }
 
 TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     awardData.sendCheckin();
     awardData.sendKaiFuQianDao(2, nullptr);
     serve();
@@ -286,7 +282,6 @@ TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
 }
 
 TEST_F(Activities, FourEveningsUnderTheMoonBringFourLanterns) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     constexpr int september = 192;  // its tenth day
     for (int evening = 0; evening < 4; ++evening) {
         goTo(september + 2 * evening);
@@ -297,7 +292,6 @@ TEST_F(Activities, FourEveningsUnderTheMoonBringFourLanterns) {
 }
 
 TEST_F(Activities, TheCalendarLeavesTheFairOnceItsLastChestIsHad) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     for (int day = 0; day < checkinDays; ++day) {
         goTo(day);
         awardData.sendCheckin();
@@ -314,7 +308,6 @@ TEST_F(Activities, TheCalendarLeavesTheFairOnceItsLastChestIsHad) {
 }
 
 TEST_F(Activities, ADayThatATravellerHasTwiceCountsTwiceInTheCalendar) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     for (const int day : {0, 1, 0, 1}) {
         goTo(day);
         pushPlayer(account);
@@ -487,7 +480,6 @@ TEST_F(Activities, KeepTheirHoursWhereSummerTimeBeginsAndEnds) {
 }
 
 TEST_F(Activities, WhoTravelsKeepsHisDrawsAndWishes) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     countFeaturedDraws(account, 35);
     take(account, PT_YuanBao, 400);
     const SummerTime elsewhere;
@@ -502,7 +494,6 @@ TEST_F(Activities, WhoTravelsKeepsHisDrawsAndWishes) {
 }
 
 TEST_F(Activities, AFeaturedGiftWithoutRoomIsSaidToWait) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     pushPlayer(account);
     countFeaturedDraws(account, 10);
     serve();
@@ -516,7 +507,6 @@ TEST_F(Activities, AFeaturedGiftWithoutRoomIsSaidToWait) {
 }
 
 TEST_F(Activities, TheGoldenPartnerOfFeaturedDrawsIsTheOneShown) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     pushPlayer(account);
     serve();
     account.of<Player>().info.tianMuXiang = 5;
@@ -542,7 +532,6 @@ TEST_F(Activities, TheGoldenPartnerOfFeaturedDrawsIsTheOneShown) {
 }
 
 TEST_F(Activities, TheFeaturedPartnersFreeDrawCallsUntilHeHasCome) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     pushPlayer(account);
     serve();
     const auto waits = WayIn::to("btnXianShiShenJiang").waits;
@@ -553,7 +542,6 @@ TEST_F(Activities, TheFeaturedPartnersFreeDrawCallsUntilHeHasCome) {
 }
 
 TEST_F(Activities, DrawsAtTheInnLeadToTheFeaturedPartnerToo) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     pushPlayer(account);
     serve();
     givePoint(account, PT_YuanBao, 2736);
@@ -572,7 +560,6 @@ TEST_F(Activities, ThePoolDoesntCallWhoGetsNothingBack) {
 }
 
 TEST_F(Activities, WishesThatNobodyClaimsWaitInTheGiftBox) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     givePoint(account, PT_YuanBao, 1000);
     for (const auto& [pool, refund] : {std::pair{0, 7}, {14, 28}}) {  // the second time nobody plays in that week
         goTo(pool);
@@ -587,7 +574,6 @@ TEST_F(Activities, WishesThatNobodyClaimsWaitInTheGiftBox) {
 }
 
 TEST_F(Activities, WhatARechargeHasEarnedAndNobodyTookWaitsInTheGiftBox) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     goTo(7);
     EXPECT_TRUE(recharge(account, 98));
     rechargeData.sendMeiRiFuLiLingQu();
@@ -612,7 +598,6 @@ TEST_F(Activities, WhatARechargeHasEarnedAndNobodyTookWaitsInTheGiftBox) {
 }
 
 TEST_F(Activities, TheGiftOfARechargeBringsAsMuchInAnyWeek) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     goTo(0);
     ASSERT_FALSE(activityRuns(ActivityID::AID_ShuangBeiFanhuan));
     const std::uint32_t before = ingots();
@@ -668,7 +653,6 @@ TEST_F(Activities, TheFairOffersWhatBeginsAndStaysWithThePanelThatIsOpen) {
 }
 
 TEST_F(Activities, TheFairCallsOnlyForWhatItOffers) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     goTo(1);
     givePoint(account, PT_Exp, 5000);
     festivalData.sendBuyVipGift(1);

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/clock.h"
 #include "engine/random.h"
 #include "tests/eavesdropper.h"
 #include "tests/randomFinger.h"

@@ -21,11 +21,7 @@
 
 namespace {
 
-struct Noon {
-    Noon() { engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12})); }
-};
-
-struct ArenaTest : Noon, Playing {
+struct ArenaTest : Playing {
     ArenaTest() {
         engine::chance.seed(1);
         account.of<Player>().info.playerLv = 50;  // no fight brings a level, and energy with it

@@ -207,7 +207,6 @@ TEST_F(CampaignTest, TheWayOfTheEliteGoesOnWithWhoeverWins) {
 // Midnight has given him new ones while he thought about the price.
 TEST_F(CampaignTest, WhoAgreesToMoreTriesThatHeDoesntNeedAnyMorePaysNothing) {
     using namespace TimesCDType;
-    engine::clock::simulate();
     winUpTo(1);
     const auto expectNothing = [&](const char* button) {
         const std::uint32_t ingots = playerInfo.getYuanBao();
@@ -272,7 +271,6 @@ TEST_F(CampaignTest, WhoHasNoStaminaIsNotSoldNewTriesToMopUp) {
 }
 
 TEST_F(CampaignTest, GinsengIsRipeOnSomeDaysFromTen) {
-    engine::clock::simulate();
     setLevel(35);
     const struct {
         int day, hour, minute;

@@ -44,14 +44,7 @@ using namespace PlayerPoint;
 
 namespace {
 
-struct Noon {
-    Noon() {
-        engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
-        engine::chance.seed(1);
-    }
-};
-
-struct Challenges : Noon, Playing {
+struct Challenges : Playing {
     Other& strong(const std::string& name, std::uint16_t level = 250) {
         Other& player = comeIn(name);
         player.account->of<Player>().info.playerLv = 60;
@@ -70,10 +63,9 @@ struct Challenges : Noon, Playing {
     }
 };
 
-// Each race may be fought on some days only.
-class BrokenLinkAtTrial : Noon, public WholeClient {};
+class BrokenLinkAtTrial : public WholeClient {};
 
-class LastBlow : Noon, public WholeClient {};
+class LastBlow : public WholeClient {};
 
 }  // namespace
 

@@ -10,7 +10,6 @@
 #include "client/social/broadcasting.h"
 #include "client/social/chatWindow.h"
 #include "client/text/gameString.h"
-#include "engine/clock.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/gameTable.h"
@@ -34,7 +33,6 @@ namespace {
 
 struct Chat : Playing {
     Chat() {
-        clock::simulate(clock::fromLocalDate({2026, 3, 2, 12}));
         sceneManage.gotoScene(SceneID::HomeSceneID);
         pass(0.1);
     }

@@ -34,7 +34,6 @@ protected:
     };
 
     void SetUp() override {
-        clock::simulate();
         clientNet.registerScriptHandler([this](const Frame& packet) {
             called += "packet" + std::to_string(packet.packetID) + " ";
             if (onPacket) onPacket();

@@ -20,7 +20,6 @@ namespace {
 
 struct Friends : Playing {
     Friends() {
-        engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
         openOver(director.runningScene(), friendWindow);
         serve();
     }

@@ -15,7 +15,6 @@
 #include "client/menu/wayIn.h"
 #include "client/social/chatData.h"
 #include "client/text/gameString.h"
-#include "engine/clock.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/textField.h"
@@ -30,7 +29,6 @@ namespace {
 
 struct GuildTest : Playing {
     GuildTest() {
-        engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
         givePoint(account, PT_GameToken, 2 * foundingPrice);
         pass();
     }

@@ -33,7 +33,6 @@ constexpr int gate = 1;  // the dungeon that is open from the first
 // Both are in the guild that the other one leads.
 struct GuildLife : Playing {
     GuildLife() : other(comeIn("阿紫")) {
-        engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
         found(other, "紫竹林");
         xianMengData.sendApplyJoin(guildOf(*other.account)->info.guildID);
         serve();

@@ -169,7 +169,6 @@ TEST_F(Home, TheArenasSignDoesNotOpenTheInnBelowIt) {
 
 TEST_F(Home, ADragOpensNothingOnAFastScreen) {
     enter();
-    if (!clock::simulated()) clock::simulate();
     Point finger = middle(image(XianGuan)) - Point{20, 0};
     touch.began(finger);
     for (int picture = 0; picture < 5; ++picture) {
@@ -368,7 +367,6 @@ TEST_F(HomeOfAPlayer, BuysStamina) {
     sceneManage.gotoScene(SceneID::HomeSceneID);
     const auto* const stamina = homeScene.layout().get<Digital>("digital_tili");
     EXPECT_EQ(stamina->text(), "150/150");
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     festivalData.sendZhaiFanInfo();
     serve();
     const std::uint32_t ingots = playerInfo.getYuanBao();
@@ -385,7 +383,6 @@ TEST_F(HomeOfAPlayer, BuysStamina) {
 }
 
 TEST_F(HomeOfAPlayer, ASlowClockKeepsNoMealWarm) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
     festivalData.sendZhaiFanInfo();
     serve();
     EXPECT_TRUE(ActivityPanel::waitsAt(ActivityID::ZhaiFan));

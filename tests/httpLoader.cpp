@@ -124,7 +124,6 @@ TEST_F(HttpLoaderTest, ADownloadThatBreaksOffIsNoArchive) {
 }
 
 TEST_F(HttpLoaderTest, ASilentServerIsGivenUp) {
-    clock::simulate();
     const Socket silent = Socket::listenHere(0);
     int status = -1;
     httpLoader.get("http://127.0.0.1:" + std::to_string(silent.port()),

@@ -43,7 +43,6 @@ void gatherButtons(const Node& node, std::set<std::string>& names) {
 struct LeftOpen : Playing {
     LeftOpen() {
         sceneManage.showLoading = nullptr;
-        engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
         account.of<Player>().info.playerLv = 60;
         for (const int point : {PlayerPoint::PT_GameToken, PlayerPoint::PT_YuanBao, PlayerPoint::PT_GongXian})
             givePoint(account, point, 10'000'000);

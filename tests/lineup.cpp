@@ -172,7 +172,6 @@ TEST_F(LineUpTest, OneTapLeavesAFighterWhatWasMadeForHer) {
 
 TEST_F(LineUpTest, OneTapGivesAHealerNoTreasureThatAFighterLacks) {
     constexpr std::uint16_t mirror = 37;
-    engine::clock::simulate();
     const std::uint32_t healer = addPartner(account, 576)->partnerID, assistant = addPartner(account, 129)->partnerID;
     addItem(account, mirror, 1, false);
     tellAll();
@@ -200,7 +199,6 @@ TEST_F(LineUpTest, OneTapPutsOnASuitWhosePiecesAreStrongTogether) {
 }
 
 TEST_F(LineUpTest, OneTapMakesNobodyWeakerAndASecondOneChangesNothing) {
-    engine::clock::simulate();
     chance.seed(1);
     account.of<Player>().info.playerLv = 60;
     std::map<int, std::vector<std::uint16_t>> pieces;  // by kind

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/files.h"
 #include "engine/layout.h"
@@ -67,7 +66,6 @@ TEST_F(PicturesTest, LoadingASheetsImageAheadBringsItsFrames) {
     load("none.png");
     load("mail/mail.png");
     EXPECT_EQ(told, "");
-    clock::simulate();
     director.frame(0);
     EXPECT_EQ(told, "mail/mail.png+ mail/mail.png+ none.png- ");
     EXPECT_TRUE(pictures.frame("mail_gift.png"));

@@ -84,7 +84,6 @@ TEST_F(PlayerServer, ANewPlayerHasWhatTheFirstStagesTake) {
 }
 
 TEST_F(PlayerServer, WhoComesBackAtOnceIsNotTakenForASecondClient) {
-    engine::clock::simulate();
     clientNet.ConnectServer("127.0.0.1", server.port());
     clientNet.send(packet::Reconnect{playerInfo.getPlayerID()});
     while (clientNet.poll()) {
@@ -187,7 +186,6 @@ TEST_F(PlayerServer, ALimitedBargainGetsDearerAndRunsOut) {
     // 5 each; 30, and 5 more each time, five a day
     constexpr std::uint16_t coins = 6, fruits = 2, tooHard = 4, recruitingOrder = 5;
     constexpr std::uint16_t stringOfCoins = 126;
-    engine::clock::simulate();
     const std::uint32_t yuanBao = playerInfo.getYuanBao();
     const int strings = count(stringOfCoins);
     itemData.sendBuyItem(coins, 3);
@@ -326,7 +324,6 @@ TEST_F(PlayerServer, ShredsBecomeWhatTheyAreOf) {
 }
 
 TEST_F(PlayerServer, StaminaCostsMoreEachTimeAndIsCountedByDay) {
-    engine::clock::simulate();
     const std::uint32_t yuanBao = playerInfo.getYuanBao(), tiLi = playerInfo.getTiLi();
     for (int i = 0; i < 5; ++i) playerInfoData.sendBuyTiLi();
     serve();
@@ -338,7 +335,6 @@ TEST_F(PlayerServer, StaminaCostsMoreEachTimeAndIsCountedByDay) {
 }
 
 TEST_F(PlayerServer, WeeksAwayFillStaminaAndEnergyOnce) {
-    engine::clock::simulate();
     for (const int point : {PT_TiLi, PT_NaiLi}) take(account, point, pointOf(account, point));
     pushPlayer(account);
     engine::clock::advance(30 * 86400);

@@ -21,7 +21,6 @@
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfoData.h"
 #include "client/smelting/lianHuaLuData.h"
-#include "engine/clock.h"
 #include "engine/random.h"
 #include "model/itemRules.h"
 #include "server/partner.h"
@@ -145,12 +144,7 @@ constexpr Deed deeds[] = {
     {"a gift is claimed", [](auto&, auto&) { playerInfoData.sendReceiveAward(upTo(20)); }},
 };
 
-// It takes a while: midnight would give everybody new tries.
-struct Noon {
-    Noon() { clock::simulate(clock::fromLocalDate({2026, 3, 2, 12, 0, 0})); }
-};
-
-struct SameAsAtLogin : Noon, Playing {
+struct SameAsAtLogin : Playing {
     void supply() {
         packet::UserInfo& record = account.of<Player>().info;
         record.playerLv = 60;

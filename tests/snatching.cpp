@@ -37,7 +37,6 @@ constexpr std::uint16_t mirror = 37, mirrorFace = 241, mirrorCase = 242, ropeEnd
 
 struct SnatchingTest : Playing {
     SnatchingTest() {
-        engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
         engine::chance.seed(1);
         grow(account, 12);
         serve();

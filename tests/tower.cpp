@@ -26,7 +26,6 @@ namespace {
 
 struct Tower : Playing {
     Tower() {
-        engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));
         engine::chance.seed(1);
         train(100);
         sceneManage.gotoScene(SceneID::DengTianTaSceneID);

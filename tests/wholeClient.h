@@ -21,7 +21,6 @@
 class WholeClient : public testing::Test {
 protected:
     WholeClient() {
-        if (!clock::simulated()) clock::simulate();
         chance.seed(1);  // no fight is long by bad luck
         files.setRoot(folder);
         Config.UPDATE_URL = "http://127.0.0.1:" + std::to_string(server.httpPort()) + "/alpha/";

@@ -77,7 +77,7 @@ Holder holderOf(std::uint16_t serverID, int hall, int place) {
         if (meditation.hall != hall || meditation.place != place) continue;
         if (runs(meditation)) return {account->playerID, meditation.start, meditation.end, meditation.protectedUntil};
         // Who found the place taken hasn't waited for it, nor does he come back who was driven away.
-        if (meditation.end > other.start)
+        if (meditation.end >= other.start)
             other = {meditation.takenBy, meditation.end, meditation.end + meditationLasts};
     }
     return other;

@@ -7,7 +7,7 @@
 #include "engine/touch.h"
 
 namespace {
-std::vector<std::string> events;
+std::vector<std::string> happened;
 
 class TestWindow : public Window {
 public:
@@ -30,7 +30,7 @@ public:
     void closeGently() { close(); }
     void chooseTab(std::size_t tab) {
         showTabs({{"btnDeleteRead", "mailList"}, {"btnDeleteAll"}}, tab,
-                 [](std::size_t opened) { events.push_back("tab " + std::to_string(opened)); });
+                 [](std::size_t opened) { happened.push_back("tab " + std::to_string(opened)); });
     }
     static constexpr int broken = -1, nothingToShow = -2;
 
@@ -39,7 +39,7 @@ private:
         ++now_->shown;
         if (now_->number == nothingToShow) popWindow();
     }
-    void closed() override { events.push_back(name_ + " closes"); }
+    void closed() override { happened.push_back(name_ + " closes"); }
     struct State {
         int number = 0, points = 0, sent = 0, shown = 0;
     };
@@ -71,7 +71,7 @@ struct WindowTest : testing::Test {
 }  // namespace
 
 TEST_F(WindowTest, TheChosenTabShowsItsPage) {
-    events.clear();
+    happened.clear();
     window.pushWindow(1);
     window.addToParent(scene);
     frames(5);
@@ -84,7 +84,7 @@ TEST_F(WindowTest, TheChosenTabShowsItsPage) {
     EXPECT_FALSE(window.layout().get<MenuItem>("btnDeleteRead")->selected());
     tap("btnDeleteRead");
     EXPECT_TRUE(window.layout().get("mailList")->visible());
-    EXPECT_EQ(events, (std::vector<std::string>{"tab 0", "tab 1", "tab 0"}));
+    EXPECT_EQ(happened, (std::vector<std::string>{"tab 0", "tab 1", "tab 0"}));
 }
 
 TEST_F(WindowTest, StandsInTheMiddleOfWhatItOpensOver) {
@@ -229,13 +229,13 @@ TEST_F(WindowTest, APickerTellsWhatWasPicked) {
 }
 
 TEST_F(WindowTest, ALogOutClosesThePopupBeforeTheWindowBelow) {
-    events.clear();
+    happened.clear();
     window.pushWindow(1);
     window.addToParent(scene);
     popup.pushWindow(2);
     popup.addToParent(window.getWindow(), 1000);
     refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
-    EXPECT_EQ(events, (std::vector<std::string>{"popup closes", "window closes"}));
+    EXPECT_EQ(happened, (std::vector<std::string>{"popup closes", "window closes"}));
 }
 
 TEST_F(WindowTest, ThePicturesOfItsFaceGoWithIt) {

@@ -56,14 +56,17 @@ void Display::openWindow(const std::string& title, int width, int height, bool h
         // What it shrinks to later leaves room for its frame.
         width = screen.w * 4 / 5;
         height = screen.h * 4 / 5;
-        flags |= SDL_WINDOW_MAXIMIZED;
     }
+    // Wayland ends a program whose first picture isn't as large as the maximised window.
+    const bool maximiseLater = largest && std::strcmp(SDL_GetCurrentVideoDriver(), "wayland") == 0;
+    if (largest && !maximiseLater) flags |= SDL_WINDOW_MAXIMIZED;
     window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
     if (window_) renderer_ = SDL_CreateRenderer(window_, -1, hidden ? 0 : SDL_RENDERER_PRESENTVSYNC);
     if (!renderer_) throw std::runtime_error(std::string("nothing can be drawn: ") + SDL_GetError());
     slow_ = drawsInSoftware();
     SDL_SetRenderDrawColor(renderer_, 0, 0, 0, 0);  // behind all pictures
     SDL_SetWindowMinimumSize(window_, 320, 240);
+    if (maximiseLater) SDL_MaximizeWindow(window_);
     SDL_PumpEvents();
     int wide = 0, high = 0;
     SDL_GetWindowSize(window_, &wide, &high);

@@ -85,6 +85,9 @@ TEST_F(Shreds, WhoHasWonAStageWithTheWholePieceIsLedThere) {
     serve();
     EXPECT_EQ(ledTo(firstWithTheSword), nameOf(firstWithTheSword));
     EXPECT_EQ(ledTo(firstWithTheSword + 4), nameOf(firstWithTheSword + 4));
+    account.send(packet::InstanceSettlement{firstWithTheSword + 4, 9});  // more stars than there are
+    serve();
+    EXPECT_EQ(ledTo(firstWithTheSword + 4), nameOf(firstWithTheSword));
     const Reward dragonKing{GetGameItemType::Partner, 429};
     EXPECT_EQ(whereFrom(dragonKing), "白骨洞的东海龙王、仙馆");
     playerInfo.setCompleteInstanceID(101);

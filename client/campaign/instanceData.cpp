@@ -56,7 +56,8 @@ int InstanceDataModule::getBuyTimes(const Stage& stage) const { return played(st
 int InstanceDataModule::getRemainTimes(const Stage& stage) const { return getTimes(stage) - played(stage).used; }
 std::uint32_t InstanceDataModule::paysNow(const Stage& stage) const {
     if (stage.instanceID > playerInfo.getCompleteInstanceID() || getRemainTimes(stage) <= 0) return 0;
-    return stage.difficulty(std::max(1, getStars(stage)))->warMoney;
+    const Difficulty* const mastered = stage.difficulty(std::max(1, getStars(stage)));
+    return mastered ? mastered->warMoney : 0;  // the server may tell of more stars than there are
 }
 
 int InstanceDataModule::getStars(const SubChapter& part) const {

@@ -38,6 +38,10 @@ struct Cultivation {
     std::vector<int> robbed;  // percents that robbers have taken
     int curses = 0;
     int searches = 0;  // each brings others before him
+
+    void forgetUnknown() {
+        if (!cushions.find(cushion)) cushion = 1;
+    }
 };
 // On the whole server: what was done to others, until they end, and who has brought the Buddha.
 struct Valley {

@@ -1,6 +1,8 @@
 // Friends: who knows whom, who asks whom, and what they send each other. Those whom the server plays do all of it too.
 #include "model/packets/friends.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <vector>
 
@@ -230,13 +232,17 @@ const Serves<search> servesSearch;
 
 // ---- Stamina and letters
 
-void deliverTiLi(Account& to, std::uint64_t friendID, const std::string& friendName) {
+// Of several friends at once one writes for all.
+void deliverTiLi(Account& to, std::uint64_t friendID, const std::string& friendName, std::uint32_t friends = 1) {
+    constexpr std::uint32_t each = 5;
+    const bool alone = friends == 1;
     deliverMail(to, MailType::sendtili,
-                {.mailContent = "路还很长，送你5点体力，别累坏了。",
-                 .senderName = friendName,
+                {.mailContent = alone ? fmt::format("路还很长，送你{}点体力，别累坏了。", each)
+                                      : fmt::format("路还很长，我们各送你{}点体力，共{}点。", each, each * friends),
+                 .senderName = alone ? friendName : fmt::format("{}等{}位好友", friendName, friends),
                  .title = "赠送体力",
                  .playerPointType = PlayerPoint::PT_TiLi,
-                 .playerPointValue = 5},
+                 .playerPointValue = each * friends},
                 friendID);
 }
 
@@ -257,14 +263,18 @@ const AtHeartbeat sendsTheirs{[](Account& account) {
     constexpr std::uint64_t morning = 6 * 3600;
     Friendships& his = friendshipsOf(account);
     const auto now = static_cast<std::uint64_t>(engine::clock::now() - midnight(gameDay()));
+    const Other* writer = nullptr;
+    std::uint32_t senders = 0;
     for (const std::uint64_t playerID : his.friends) {
         const Other* const sender = findOther(playerID);
         if (!sender || playerID * 7919 % morning > now || isIn(his.gotFrom, playerID) ||
             his.gotFrom.size() >= mostFriends)
             continue;
         his.gotFrom.push_back(playerID);
-        deliverTiLi(account, playerID, sender->playerName);
+        writer = sender;
+        ++senders;
     }
+    if (writer) deliverTiLi(account, writer->playerID, writer->playerName, senders);
 }};
 
 void writeBackSoon(std::uint64_t to, std::uint64_t friendID) {

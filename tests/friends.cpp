@@ -167,7 +167,7 @@ TEST_F(Friends, ThoseWhomTheServerPlaysAnswerAndSendStamina) {
     engine::clock::advance(12);
     serve();
     const std::size_t count = friendData.friendAry().size();
-    ASSERT_GT(count, 0u);
+    ASSERT_GT(count, 1u);
     const std::uint64_t playerID = friendData.friendAry()[0].who.playerID;
 
     mailData.sendMailFriendSend(playerID, "早", "在吗");
@@ -177,10 +177,12 @@ TEST_F(Friends, ThoseWhomTheServerPlaysAnswerAndSendStamina) {
     serve();
     EXPECT_EQ(mailData.getPlayerMails().size(), mails + 1);
 
+    const std::uint32_t before = pointOf(account, PlayerPoint::PT_TiLi);
     engine::clock::skipTo(atHour(gameDay(), 6));
     for (int i = 0; i < 2; ++i) AtHeartbeat::callAll(account);
     serve();
-    EXPECT_EQ(mailData.getPlayerMails().size(), mails + 1 + count);
+    EXPECT_EQ(pointOf(account, PlayerPoint::PT_TiLi), before + 5 * count);
+    EXPECT_EQ(mailData.getPlayerMails().size(), mails + 2) << "one letter for all that waited";
 }
 
 TEST_F(Friends, WhoAnswersNobodyForWeeksCanStillBeAsked) {

@@ -73,7 +73,7 @@ std::string sweepAnew() {
         coins += coinsOf(*dengTianTaData.getDTTAvatarImg(layer));
         hasAwards |= awardedLayer(layer) != 0;
     }
-    return coins ? fmt::format("\n打赢过的楼层再扫荡一遍，又得{}铜钱{}", coins, hasAwards ? "和层数奖励" : "") : "";
+    return coins ? fmt::format("\n再扫荡一遍得{}铜钱{}", coins, hasAwards ? "和层数奖励" : "") : "";
 }
 
 // Whoever has climbed as far as he can may sweep again while he has a reset, but has to know how. Who

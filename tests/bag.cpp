@@ -7,7 +7,6 @@
 #include "client/common/gainsWindow.h"
 #include "client/common/sceneManage.h"
 #include "client/player/playerInfo.h"
-#include "client/shops/goodsRow.h"
 #include "client/shops/shopData.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
@@ -77,9 +76,7 @@ TEST_F(Shreds, WhoHasWonAStageWithTheWholePieceIsLedThere) {
     const auto nameOf = [](std::uint16_t stage) { return instanceData.getInstanceSubItemInfo(stage)->instanceName; };
     EXPECT_EQ(ledTo(firstWithTheSword - 1), nameOf(bestPaidWithShreds));
     EXPECT_TRUE(whereFrom({GetGameItemType::Item, 99}).ends_with(nameOf(bestPaidWithShreds)));
-    EXPECT_EQ(whyNotToBuy({GetGameItemType::Item, shredsOfTheSword}), "");
     EXPECT_EQ(ledTo(firstWithTheSword), nameOf(firstWithTheSword));
-    EXPECT_NE(whyNotToBuy({GetGameItemType::Item, shredsOfTheSword}), "");
     EXPECT_EQ(whereFrom({GetGameItemType::Item, 99}), "通天河的老鼋渡");
     account.send(packet::InstanceStarList{{{firstWithTheSword, 1, 10, 0}}});  // fought ten times today
     serve();

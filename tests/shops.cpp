@@ -69,7 +69,6 @@ constexpr std::uint16_t fruits = 2;  // five a day for 30 ingots, each 5 dearer 
 }  // namespace
 
 TEST_F(Shops, TwoQuickTapsPayOnce) {
-    while (useTimes(account, TimesCDType::TCDT_BuyTiLi)) continue;  // it would be cheaper, and so a question
     openShop(ShopWndType::juBaoPeng);
     itemData.sendBuyItem(fruits, 4);
     pass();
@@ -89,25 +88,13 @@ TEST_F(Shops, TwoQuickTapsPayOnce) {
     EXPECT_EQ(refreshes(), 1);
 }
 
-TEST_F(Shops, CoinsAreCheaperFromStaminaOnceLateStagesPay) {
-    while (useTimes(account, TimesCDType::TCDT_YaoQianShu)) continue;
-    constexpr std::uint16_t early = 30, late = 241;
-    const auto advice = [this](std::uint16_t stage) {
-        account.send(packet::InstanceStarList{{{stage, 7, 0, 0}}});
-        pass();
-        return whyNotToBuy({GetGameItemType::Item, 128}, 90);
-    };
-    EXPECT_EQ(advice(early), "");
-    EXPECT_EQ(advice(late), "花20元宝买体力，扫荡广寒宫的霓裳台得164000铜钱");
-}
-
 TEST_F(Shops, NobodyBuysGiftsBeforeAnybodyTakesThemWithoutBeingTold) {
     constexpr std::uint16_t incense = 217;
     const auto whyNot = [this](std::uint16_t level) {
         account.of<Player>().info.playerLv = level;
         pushPlayer(account);
         pass();
-        return whyNotToBuy({GetGameItemType::Item, incense}, 50);
+        return whyNotToBuy({GetGameItemType::Item, incense});
     };
     EXPECT_EQ(whyNot(18), "19级开启的名将才收礼物");
     EXPECT_EQ(whyNot(19), "");
@@ -127,7 +114,6 @@ TEST_F(Shops, WhatIsSoldOnlyOnceAsksBeforeItTakesIngots) {
 
 TEST_F(Shops, WhoChoosesHowManyReadsWhatSpeaksAgainstIt) {
     constexpr std::uint16_t goldenKey = 12, goldenChest = 140;
-    constexpr std::size_t coins = 5;  // 5000 for 5 ingots
     const auto whyNot = [this](std::size_t place) {
         buttonOf(shopWindow, place)->activate();
         pass();
@@ -146,16 +132,6 @@ TEST_F(Shops, WhoChoosesHowManyReadsWhatSpeaksAgainstIt) {
     pass();
     EXPECT_EQ(withRemark("黄金宝箱", chest), "黄金宝箱") << "there is one for another chest";
     EXPECT_EQ(whyNot(goldenKey - 1), "背包里的钥匙已够开所有宝箱");
-
-    EXPECT_TRUE(whyNot(coins).starts_with("活动里的摇钱树"));
-    while (useTimes(account, TimesCDType::TCDT_YaoQianShu)) continue;
-    pass();
-    EXPECT_EQ(whyNot(coins), "") << "no shake is left today";
-
-    EXPECT_EQ(whyNot(fruits - 1), "点体力旁的加号，20元宝能买60点");
-    while (useTimes(account, TimesCDType::TCDT_BuyTiLi)) continue;
-    pass();
-    EXPECT_EQ(whyNot(fruits - 1), "");
 }
 
 TEST_F(Shops, NobodyBuysABookThatTeachesHimNothingWithoutBeingTold) {

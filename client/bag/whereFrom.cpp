@@ -126,6 +126,12 @@ std::vector<const Stage*> wonStagesWith(const Reward& piece) {
     return stages;
 }
 
+// As a sentence names it: "火焰山的岩浆溪".
+std::string nameOf(const Stage& stage) {
+    const std::string& land = stage.sceneName;  // and its part
+    return fmt::format("{}的{}", land.substr(0, land.find("·")), stage.instanceName);
+}
+
 // Of hundreds of stages, each partner and each piece of equipment lies in a few: the one that pays most now.
 std::string campaignWith(const std::vector<Reward>& pieces) {
     const ItemTemplate* const item = itemOf(pieces.front());
@@ -138,11 +144,6 @@ std::string campaignWith(const std::vector<Reward>& pieces) {
 }
 
 }  // namespace
-
-std::string nameOf(const Stage& stage) {
-    const std::string& land = stage.sceneName;  // and its part
-    return fmt::format("{}的{}", land.substr(0, land.find("·")), stage.instanceName);
-}
 
 std::string whereFrom(const Reward& thing, const std::string& elite) {
     if (thing.type == GetGameItemType::Point) return "";  // its description tells

@@ -16,9 +16,6 @@ std::string tellSource(const Reward& thing, const std::string& elite = "精英�
 // Behind a text that says what is missing: "精炼材料不足，仙家小店里有".
 std::string tellWhere(std::string_view missing, const Reward& thing);
 
-// As a sentence names it: "火焰山的岩浆溪".
-std::string nameOf(const Stage& stage);
-
 // The common stages that the player has won where the piece lies whole that these shreds make: those would take dozens
 // of fights.
 std::vector<const Stage*> stagesWithWhole(const Reward& shreds);

@@ -6,11 +6,8 @@
 #include <limits>
 #include <utility>
 
-#include "client/activities/activityData.h"
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
-#include "client/bag/whereFrom.h"
-#include "client/campaign/instanceData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
@@ -18,8 +15,6 @@
 #include "client/common/needs.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
-#include "client/common/timesCDConfigData.h"
-#include "client/festival/festivalData.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -28,7 +23,6 @@
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
-#include "model/festivalRules.h"
 #include "model/growthRules.h"
 #include "model/itemRules.h"
 #include "model/shopRules.h"
@@ -105,56 +99,15 @@ static std::string whyNoKey(const ItemTemplate& info) {
     return keys < chests ? "" : "背包里的钥匙已够开所有宝箱";
 }
 
-// What bought stamina earns where the player mops up for the most coins today.
-static std::pair<const Stage*, std::uint64_t> bestPaidStage() {
-    std::pair<const Stage*, std::uint64_t> best;
-    for (const auto& [id, stage] : campaign->stages) {
-        const Difficulty* const won =
-            stage.instanceType == InstanceType::common ? stage.difficulty(instanceData.getStars(stage)) : nullptr;
-        if (!won) continue;
-        const std::uint64_t fights =
-            std::min<std::uint64_t>(boughtStamina / stage.tiLi, std::max(instanceData.getRemainTimes(stage), 0));
-        if (fights * won->warMoney > best.second) best = {&stage, fights * won->warMoney};
-    }
-    return best;
-}
-
-// The fair and the plus beside the stamina sell only a little a day, but for less.
-static std::string cheaperElsewhere(const ItemTemplate& info, std::uint64_t ingots) {
-    using TimesCDType::TCDT_YaoQianShu, TimesCDType::TCDT_BuyTiLi;
-    const std::uint64_t shake = timesCDConfigData.getUseCost(TCDT_YaoQianShu),
-                        coins = moneyTreeGold(playerInfo.getPlayerLv());
-    if (pointIn(info) == PlayerPoint::PT_GameToken && activityData.checkActivityOpening(ActivityID::AID_YaoQianShu) &&
-        timesCDConfigData.getRemainTimes(TCDT_YaoQianShu) > 0 && shake * info.getPointCount < ingots * coins)
-        return fmt::format("活动里的摇钱树，今天{}就能摇得{}铜钱",
-                           shake ? fmt::format("花{}元宝", shake) : std::string("不花元宝"), coins);
-    if (activityData.checkActivityOpening(ActivityID::LimitDiscounts))
-        for (const auto& [id, offer] : festivalData.limitDiscounts.rows())
-            if (offer.itemID == info.itemID && offer.yuanBao < ingots &&
-                timesCDConfigData.getRemainTimes(offer.timesID) > 0)
-                return fmt::format("活动的限时折扣今天只卖{}元宝", offer.yuanBao);
-    if (timesCDConfigData.getRemainTimes(TCDT_BuyTiLi) <= 0) return "";
-    const std::uint64_t purchase = timesCDConfigData.getUseCost(TCDT_BuyTiLi);
-    if (pointIn(info) == PlayerPoint::PT_TiLi && purchase * info.getPointCount < ingots * boughtStamina)
-        return fmt::format("点体力旁的加号，{}元宝能买{}点", purchase, boughtStamina);
-    constexpr int several = 3;  // times as much, or it isn't worth the way
-    if (const auto [stage, earned] = bestPaidStage();
-        pointIn(info) == PlayerPoint::PT_GameToken && several * purchase * info.getPointCount < ingots * earned)
-        return fmt::format("花{}元宝买体力，扫荡{}得{}铜钱", purchase, nameOf(*stage), earned);
-    return "";
-}
-
-std::string whyNotToBuy(const Reward& goods, std::uint64_t ingots) {
+std::string whyNotToBuy(const Reward& goods) {
     const ItemTemplate* const info =
         goods.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(goods.itemID) : nullptr;
     if (!info) return "";
     if (const std::string whyNot = whyNoKey(*info); !whyNot.empty()) return whyNot;
-    if (const auto stages = stagesWithWhole(goods); !stages.empty()) return nameOf(*stages.front()) + "直接掉落整件";
     if (info->type == ItemType::ConsumableItem && info->subType == ConsumableItemType::Gifts &&
         opensLater(SysytemID::MingJiang))
         return openingLevel(SysytemID::MingJiang) + "名将才收礼物";
-    if (teachesNothing(*info)) return "您已是最高等级，读了也长不了经验";
-    return cheaperElsewhere(*info, ingots);
+    return teachesNothing(*info) ? "您已是最高等级，读了也长不了经验" : "";
 }
 
 void warnOfWaste(const std::string& whyNot, std::function<void()> buy) {

@@ -22,9 +22,9 @@ void showInkPrice(TextLabel* label, int coinType, std::uint64_t price);
 
 // Whether there is room for another purchase. Partners and bag need some for whatever it is. Else the player is told.
 bool hasRoomToBuy(const Reward& goods);
-// What speaks against it: no chest in the bag needs the key, nobody takes gifts yet, the book has nothing left to
-// teach, or the same costs fewer than these ingots at the fair today. Empty if nothing does.
-std::string whyNotToBuy(const Reward& goods, std::uint64_t ingots = 0);
+// What speaks against it: no chest in the bag needs the key, nobody takes gifts yet, or the book has nothing left to
+// teach. Empty if nothing does.
+std::string whyNotToBuy(const Reward& goods);
 // Buys at once, but asks before what something speaks against.
 void warnOfWaste(const std::string& whyNot, std::function<void()> buy);
 // How often it can be bought until the player holds as many pieces of the partner as he can. Others have no such limit.

@@ -56,8 +56,7 @@ void buy(Node* window, std::uint32_t goodsID) {
         const auto pay = [goodsID] { itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID), 1); };
         const bool forIngots = goods->coinType == PlayerPoint::PT_YuanBao;
         // Whoever tries the button of what is sold only once hasn't seen yet that the others ask.
-        if (goods->xianGouCount > 1 || !forIngots)
-            return warnOfWaste(whyNotToBuy(reward, forIngots ? nextPrice(*goods) : 0), pay);
+        if (goods->xianGouCount > 1 || !forIngots) return warnOfWaste(whyNotToBuy(reward), pay);
         return alert.ConsumePrompt(static_cast<std::uint32_t>(nextPrice(*goods)), goods->coinType,
                                    GameString::RefershShopWindow_buyItem, pay);
     }

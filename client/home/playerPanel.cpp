@@ -6,7 +6,6 @@
 
 #include "client/activities/activityData.h"
 #include "client/activities/activityPanel.h"
-#include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/needs.h"
@@ -21,7 +20,6 @@
 #include "client/player/playerInfoData.h"
 #include "client/profile/headSetWindow.h"
 #include "client/quests/zhuXianWindow.h"
-#include "client/shops/shopData.h"
 #include "client/text/gameString.h"
 #include "engine/actions.h"
 #include "engine/digital.h"
@@ -29,7 +27,6 @@
 #include "engine/textLabel.h"
 #include "model/duelRules.h"
 #include "model/festivalRules.h"
-#include "model/itemRules.h"
 #include "model/shopRules.h"
 
 namespace {
@@ -50,18 +47,6 @@ void explainFreeStamina(Node* hint) {
     hint->runAction(sequence(delay(2), call([hint] { hint->setVisible(false); })));
 }
 
-// Whether the shop has as much stamina for less: each purchase at the plus makes the next one dearer.
-bool shopFeedsCheaper(std::uint64_t ingots) {
-    return std::ranges::any_of(shopData.getShopItemDataByType(PlayerPoint::PT_YuanBao), [=](const ShopGoods* goods) {
-        const ItemTemplate* const info =
-            goods->Type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(goods->itemID) : nullptr;
-        if (!info || pointIn(*info) != PlayerPoint::PT_TiLi) return false;
-        const std::uint32_t count = (boughtStamina + info->getPointCount - 1) / info->getPointCount;
-        return remainingOf(*goods) >= count &&
-               nextPrice(*goods, count) * boughtStamina < ingots * info->getPointCount * count;
-    });
-}
-
 }  // namespace
 
 void buyTiLi(std::string_view reason) {
@@ -77,11 +62,8 @@ void buyTiLi(std::string_view reason) {
     if (food && (soldOut || !reason.empty()))
         return offerFromBag(reason.empty() ? "今天的体力已经买完，" : reason, PlayerPoint::PT_TiLi, wanted);
     if (soldOut) return alert.show("今天的体力已经买完，聚宝盆每天也卖几份食物");
-    const bool dear = !food && shopFeedsCheaper(timesCDConfigData.getUseCost(TimesCDType::TCDT_BuyTiLi));
     timesCDConfigData.BuyTimes(fmt::format("{}{}\n一次{}点{}", reason, GameString::player_BuyTiLi, boughtStamina,
-                                           food   ? fmt::format("，背包里的食物能补{}点", food)
-                                           : dear ? "，聚宝盆的食物更划算"
-                                                  : ""),
+                                           food ? fmt::format("，背包里的食物能补{}点", food) : ""),
                                TimesCDType::TCDT_BuyTiLi, [] { playerInfoData.sendBuyTiLi(); });
 }
 

@@ -364,20 +364,14 @@ TEST_F(Shops, WhoIsShortOfCoinsMayUseThoseInHisBag) {
     EXPECT_EQ(countItem(account, purse), 1u);
 }
 
-TEST_F(Shops, AChestWithoutAKeySellsIt) {
+TEST_F(Shops, AChestWithoutAKeySaysSo) {
     constexpr std::uint16_t key = 135;  // to the only chest of a new player
     takeItem(account, key, countItem(account, key));
-    givePoint(account, PT_YuanBao, 100);
-    shopData.sendShopItemList(PT_YuanBao);
-    serve();
     openOver(director.runningScene(), itemListWindow, ListItemType::Chest);
     pass();
     itemListWindow.layout().get<KXDataList>("listBaoXiang")->item(0)->find<MenuItem>("btnUse")->activate();
     pass();
-    ASSERT_TRUE(shopDuiHuanWindow.isOpen());
-    shopDuiHuanWindow.layout().get<MenuItem>("btnGouMai")->activate();
-    pass();
-    EXPECT_EQ(countItem(account, key), 1u);
+    EXPECT_EQ(toast(), GameString::itemData_openChest4);
 }
 
 TEST_F(Shops, AMemberBuysATreasureOnceUntilOneIsLeft) {

@@ -30,7 +30,6 @@
 #include "client/partner/partnerShengJiWindow.h"
 #include "client/player/playerInfo.h"
 #include "client/shops/shopDuiHuanWindow.h"
-#include "client/shops/shopWindow.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/format.h"
@@ -242,8 +241,7 @@ void ItemListWindow::use(const OwnedItem& item) {
     if (now_->tab == ListItemType::Gift) return giveAway();
     if (teachesNothing(item->ItemTemplateInfo)) return alert.show("您已是最高等级，读了也长不了经验");
     if (isContainer(item->ItemTemplateInfo) && !hasRoomForGains()) return;
-    if (!itemData.mostUsable(*item))
-        return sellMissing(getWindow(), item->ItemTemplateInfo.hechengwu, GameString::itemData_openChest4);
+    if (!itemData.mostUsable(*item)) return alert.show(GameString::itemData_openChest4);
     if (item->Count == 1) return consume(item->ItemID, 1);
     shopDuiHuanWindow.setEndFun([this, itemID = item->ItemID](std::optional<std::uint32_t> count) {
         if (count) consume(itemID, static_cast<std::uint8_t>(*count));

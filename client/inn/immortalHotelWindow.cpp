@@ -11,8 +11,6 @@
 #include "client/inn/jinXianWindows.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
-#include "client/shops/shopWindow.h"
-#include "client/text/gameString.h"
 #include "engine/textLabel.h"
 #include "model/recruitRules.h"
 
@@ -68,8 +66,6 @@ void ImmortalHotelWindow::showFreeDraw(int kind, const char* price, const char* 
 void ImmortalHotelWindow::light(int kind) {
     sceneManage.playBtnClick();
     if (kind == YuanBao288) return openOver(getWindow(), jinXianWindows);
-    if (kind == ZhaoMuLing && !recruitTokens())
-        return sellMissing(getWindow(), recruitToken, GameString::errorTip_noToken);
     if (!canDraw(kind)) return;
     burn(*get<Layout>(fmt::format("incense{}", kind)), *getWindow(), [kind] { draw(kind); });
 }

@@ -42,30 +42,6 @@ std::string remainingText(const ShopGoods& goods, ShopWndType::Value kind) {
     return fmt::format("{}还可购 {}次", period, goods.remainCount);
 }
 
-void buy(Node* window, std::uint32_t goodsID) {
-    const ShopGoods* const goods = shopData.getShowItemInfo(goodsID);
-    if (!goods) return;
-    const Reward reward{goods->Type, goods->itemID, goods->count};
-    if (!hasRoomToBuy(reward)) return;
-    if (playerInfo.getPlayerLv() < goods->needLev)
-        return alert.show(fmt::format("{}级可购，快去闯关升级吧", goods->needLev));
-    const std::uint32_t left = remainingOf(*goods);
-    if (left == 0) return alert.show(GameString::shopDuiHuanWindow_RemainLoser);
-    if (!playerInfo.isPointEnough(goods->coinType, nextPrice(*goods), true)) return;
-    if (left == 1) {
-        const auto pay = [goodsID] { itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID), 1); };
-        const bool forIngots = goods->coinType == PlayerPoint::PT_YuanBao;
-        // Whoever tries the button of what is sold only once hasn't seen yet that the others ask.
-        if (goods->xianGouCount > 1 || !forIngots) return warnOfWaste(whyNotToBuy(reward), pay);
-        return alert.ConsumePrompt(static_cast<std::uint32_t>(nextPrice(*goods)), goods->coinType,
-                                   GameString::RefershShopWindow_buyItem, pay);
-    }
-    shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
-        if (count) itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID), static_cast<std::uint8_t>(*count));
-    });
-    openOver(window, shopDuiHuanWindow, ShopType::PuTong, goodsID);
-}
-
 }  // namespace
 
 void ShopWindow::pushWindow(ShopWndType::Value kind) {
@@ -94,16 +70,32 @@ void ShopWindow::showData() {
         shelf.get("labJiBie")->setVisible(playerInfo.getPlayerLv() < goods->needLev);
         shelf.setText("labJiBie", fmt::format("{}级可购", goods->needLev));
         shelf.get<MenuItem>("btn")->setRefusing(playerInfo.getPlayerLv() < goods->needLev || remainingOf(*goods) == 0);
-        onTap(shelf.get<MenuItem>("btn"), [this, id = goods->id] { buy(getWindow(), id); });
+        onTap(shelf.get<MenuItem>("btn"), [this, id = goods->id] { buy(id); });
     });
 }
 
-void sellMissing(Node* window, std::uint16_t itemID, std::string_view text) {
-    for (const ShopGoods* const goods : shopData.getShopItemDataByType(PlayerPoint::PT_YuanBao))
-        if (goods->Type == GetGameItemType::Item && goods->itemID == itemID &&
-            playerInfo.isPointEnough(goods->coinType, nextPrice(*goods)))
-            return buy(window, goods->id);
-    alert.show(text);
+void ShopWindow::buy(std::uint32_t goodsID) {
+    const ShopGoods* const goods = shopData.getShowItemInfo(goodsID);
+    if (!goods) return;
+    const Reward reward{goods->Type, goods->itemID, goods->count};
+    if (!hasRoomToBuy(reward)) return;
+    if (playerInfo.getPlayerLv() < goods->needLev)
+        return alert.show(fmt::format("{}级可购，快去闯关升级吧", goods->needLev));
+    const std::uint32_t left = remainingOf(*goods);
+    if (left == 0) return alert.show(GameString::shopDuiHuanWindow_RemainLoser);
+    if (!playerInfo.isPointEnough(goods->coinType, nextPrice(*goods), true)) return;
+    if (left == 1) {
+        const auto pay = [goodsID] { itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID), 1); };
+        const bool forIngots = goods->coinType == PlayerPoint::PT_YuanBao;
+        // Whoever tries the button of what is sold only once hasn't seen yet that the others ask.
+        if (goods->xianGouCount > 1 || !forIngots) return warnOfWaste(whyNotToBuy(reward), pay);
+        return alert.ConsumePrompt(static_cast<std::uint32_t>(nextPrice(*goods)), goods->coinType,
+                                   GameString::RefershShopWindow_buyItem, pay);
+    }
+    shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
+        if (count) itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID), static_cast<std::uint8_t>(*count));
+    });
+    openOver(getWindow(), shopDuiHuanWindow, ShopType::PuTong, goodsID);
 }
 
 static const WayIn shopWayIn({.system = SysytemID::JuBaoPen, .door = opens(shopWindow, ShopWndType::juBaoPeng)});

@@ -1,7 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <string_view>
-
 #include "client/lib/window.h"
 #include "model/enumerations.h"
 
@@ -12,6 +9,7 @@ public:
 
 private:
     void showData() override;
+    void buy(std::uint32_t goodsID);
 
     struct State {
         ShopWndType::Value kind = ShopWndType::juBaoPeng;
@@ -19,6 +17,3 @@ private:
     PerOpening<State> now_{*this};
 };
 extern ShopWindow shopWindow;
-
-// Sells an item that is missing over that window. Who can't pay for it, or buy it for ingots, only reads so.
-void sellMissing(Node* window, std::uint16_t itemID, std::string_view text);

@@ -216,9 +216,7 @@ void DuobaoWindow::showShards() {
 void DuobaoWindow::compose() {
     const ItemTemplate* const treasure = itemTemplateData.getItemTemplate(now_->treasureID);
     if (!treasure || get("composeAnimation")->visible()) return;  // a second tap on the same button
-    for (const ItemTemplate* const shard : treasure->faBaoLingJian)
-        if (!duobaoData.getTreasureShredCount(shard->itemID))
-            return tapShard(shard->itemID);  // he can go and snatch it
+    if (!duobaoData.canCompose(treasure)) return alert.show(GameString::DuoBao_NoLingJian);
     if (!hasRoomForItem()) return;
     auto* const shine = get<Layout>("composeAnimation");
     shine->onTimelineEnd([this, shine, made = treasure->itemID](const std::string&) {

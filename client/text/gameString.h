@@ -162,6 +162,7 @@ inline constexpr char HuoDongFuBenBuyTip[] = "今日还有挑战次数，用完�
 inline constexpr char areaWindow_btnBattleHandler1[] = "今日挑战次数已用完";
 inline constexpr char areaWindow_btnBattleHandler2[] = "挑战冷却中，请稍后再来";
 inline constexpr char areaWindow_rankChanged[] = "对手的名次已变，请重新选择";
+inline constexpr char DuoBao_NoLingJian[] = "灵件不全，点缺少的灵件去抢夺";
 inline constexpr char DuoBao_BuyTimes[] = "是否花费%d元宝购买夺宝次数？";
 inline constexpr char DuoBao_labBuySnatchTimes[] = "可购买%d次夺宝，已购买%d次，本次需要%d元宝";
 inline constexpr char FSB_RivalGone[] = "您的对手名单变了，请回去重新挑选";

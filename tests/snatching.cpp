@@ -130,20 +130,6 @@ TEST_F(SnatchingTest, ShardsAreCountedBesideTheBagAndBecomeTheirTreasureOnce) {
     EXPECT_EQ(duobaoData.getTreasureShredCount(mirrorCase), 1);
 }
 
-TEST_F(SnatchingTest, WhoeverHasBeatenABossReadsWhichTreasureBeginsWithHim) {
-    const auto more = [this] {
-        dataChanged();
-        serve();
-        return duobaoWindow.layout().get<TextLabel>("labMore")->text();
-    };
-    constexpr std::uint16_t redBoy = 1008, vaseBody = 259;
-    EXPECT_EQ(more(), "更多宝物的灵件\n精英副本里有");
-    playerInfo.setCompleteEliteInstanceID(redBoy);
-    EXPECT_EQ(more(), "羊脂玉净瓶的灵件\n精英红孩儿可能掉落");
-    give(account, items(vaseBody, 1));
-    EXPECT_EQ(more(), "定风珠的灵件\n精英黑熊精可能掉落") << "the vase's other shards can be snatched now";
-}
-
 TEST_F(SnatchingTest, AfterATreasureIsMadeTheNextOneOfItsPageIsChosen) {
     // A shard of each of seven treasures, all of the ninth's, and one of the tenth's.
     for (const int shardID : {245, 248, 251, 255, 259, 263, 268, 269, 270, 271, 272, 273})

@@ -7,7 +7,6 @@
 
 #include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemTemplateData.h"
-#include "client/campaign/instanceData.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
 #include "client/common/needs.h"
@@ -55,27 +54,6 @@ std::vector<const ItemTemplate*> treasuresOf(EquipmentType::Value kind) {
             treasures.push_back(treasure);
     std::ranges::stable_sort(treasures, {}, &ItemTemplate::pinji);
     return treasures;
-}
-
-// The best treasure that isn't among them, and who leaves its first shard: each lies in a single elite stage.
-std::string whereMoreIs(EquipmentType::Value kind, const std::vector<const ItemTemplate*>& shown) {
-    const ItemTemplate* best = nullptr;
-    std::string where = "更多宝物的灵件\n精英副本里有";
-    for (const auto& [id, stage] : campaign->stages) {
-        if (stage.instanceType != InstanceType::special || id > playerInfo.getCompleteEliteInstanceID()) continue;
-        for (const DropInfo* const drop : stage.dropTable) {
-            const ItemTemplate* const shard =
-                drop->itemType == GetGameItemType::Item ? itemTemplateData.getItemTemplate(drop->itemID) : nullptr;
-            if (!shard || shard->type != ItemType::Shred || shard->subType != ShredType::ShredType_BaoWu) continue;
-            const ItemTemplate* const treasure = itemTemplateData.getItemTemplate(shard->hechengwu);
-            if (!treasure || treasure->subType != kind || (best && treasure->pinji < best->pinji) ||
-                std::ranges::count(shown, treasure) > 0)
-                continue;
-            best = treasure;
-            where = fmt::format("{}的灵件\n精英{}可能掉落", treasure->itemName, stage.instanceName);
-        }
-    }
-    return where;
 }
 
 // Sub-steps of the tutorial.
@@ -148,7 +126,6 @@ void DuobaoWindow::showTreasures() {
         std::ranges::count(treasures, now_->treasureID, &ItemTemplate::itemID) == 0)
         selectFirst();
     get("labMore")->setVisible(treasures.size() + 2 <= treasuresOnPage);  // it needs the room of two
-    setText("labMore", whereMoreIs(kind, treasures));
     auto* const pages = get<KXDataList>(list);
     pages->showRows(treasures, [this](Layout& row, const ItemTemplate* treasure) {
         showReward(row.get("item"), oneOf(treasure->itemID), [this, id = treasure->itemID] { select(id); });

@@ -112,21 +112,6 @@ TEST_F(ArenaTest, OneOfTheRivalsIsWeakerAndLeavesThePlayerWhereHeStands) {
     EXPECT_EQ(playerInfo.getAreaRank(), rank);
 }
 
-TEST_F(ArenaTest, ALuckyRankShowsItsIngotsUnlessItIsWorseThanHisOwn) {
-    const std::uint16_t head = otherOn(4, 1).headImageID;
-    account.send(packet::LuckyRanks{.ranks = {{2, 100}, {5, 80}}, .winners = {}});
-    account.send(packet::BattlePlayers{3, {{1, "", 2, head}, {account.playerID, "", 3, head}, {2, "", 5, head}}});
-    serve();
-    director.frame(0);
-    const auto ingots = [](const char* place) {
-        const auto* const drum = areaWindow.layout().get<Layout>(place);
-        return drum->get("lucky")->visible() ? drum->get<TextLabel>("ingots")->text() : "";
-    };
-    EXPECT_EQ(ingots("player1"), "100");
-    EXPECT_EQ(ingots("player2"), "");
-    EXPECT_EQ(ingots("player3"), "") << "a victory there doesn't lead down";
-}
-
 TEST_F(ArenaTest, NobodyWaitsForAChallengeThatHeHasNoMoreToday) {
     while (timesLeft(account, TimesCDType::TCDT_ArenaChallenge) > 1 &&
            useTimes(account, TimesCDType::TCDT_ArenaChallenge))

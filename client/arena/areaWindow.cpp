@@ -21,7 +21,6 @@
 #include "client/shops/shopWindow.h"
 #include "client/text/gameString.h"
 #include "engine/digital.h"
-#include "engine/lookUp.h"
 #include "engine/script.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
@@ -59,10 +58,7 @@ void AreaWindow::pushWindow() {
     onTap("btnRanking", [this] { openOver(getWindow(), areaPaiHangBanWindow, heroes); });
     onTap("btnShop", [this] { openOver(getWindow(), shopWindow, ShopWndType::jingJiChang); });
     onTap("btnHelp", [this] { openOver(getWindow(), helpWindow); });
-    askFor(layout(), [] {
-        areaData.sendBattlePlayerList();
-        areaData.sendAreaLuckRankInfo();
-    });
+    askFor(layout(), [] { areaData.sendBattlePlayerList(); });
 }
 
 void AreaWindow::showData() {
@@ -84,10 +80,6 @@ void AreaWindow::showRival(Layout& place, const ArenaRival& rival) {
     place.get<Digital>("rank")->SetNumber(rival.rank);
     place.setText("coins", fmt::to_string(rival.adwardSet.tongqian));
     place.setText("yuPai", fmt::to_string(rival.adwardSet.yuPai));
-    // Nobody comes to stand on a worse rank than his own.
-    const auto* const lucky = lookUp(areaData.getLuckyRanks().ranks, rival.rank, &packet::LuckyRanks::Rank::rank);
-    place.get("lucky")->setVisible(lucky && rival.rank <= playerInfo.getAreaRank());
-    if (lucky) place.setText("ingots", fmt::to_string(lucky->yuanBaoCount));
     place.get("own")->setVisible(himself);
     auto* const battle = place.get<MenuItem>("btnBattle");
     battle->setVisible(!himself);

@@ -204,25 +204,8 @@ TEST_F(Tower, OneLayerBelowTheHighestThereIsNothingToClimb) {
     for (const char* const button : {"btnSaoDang", "btnFinish"}) {
         alert.closeHandler();
         tap(dengTianTaScene, button);
-        EXPECT_EQ(toast(), GameString::DTT_SweepAnew) << button;
+        EXPECT_EQ(toast(), GameString::dttSaoDangMax) << button;
     }
-    alert.closeHandler();
-    const auto calls = [] {
-        dataChanged();
-        director.frame(0);
-        return dengTianTaScene.layout().get("sweepWaits")->visible();
-    };
-    EXPECT_TRUE(calls());
-    dengTianTaData.receiveDTTInfo({40, 40});
-    EXPECT_FALSE(calls()) << "he may still win, which makes the reset pay more";
-    useTimes(account, TimesCDType::TCDT_ChallengeCountDTT);
-    serve();
-    EXPECT_TRUE(calls());
-    useTimes(account, TimesCDType::TCDT_ResetCountDTT);
-    serve();
-    EXPECT_FALSE(calls());
-    tap(dengTianTaScene, "btnSaoDang");
-    EXPECT_EQ(toast(), GameString::dttSaoDangMax) << "there is no reset left today";
 }
 
 TEST_F(Tower, AResetIsOnlySpentWhereItBringsSomething) {

@@ -178,7 +178,6 @@ inline constexpr char DTT_RetCountNo[] = "今日重置次数已用完";
 inline constexpr char DTT_RetNothing[] = "您就在第1层，挑战次数也没少，不用重置";
 inline constexpr char DTT_RetCountTitel[] = "重置将恢复您的挑战次数，并重置回到1层，确定重置？";
 inline constexpr char DTT_RetUnpaid[] = "重置将恢复您的挑战次数，并重置回到1层，确定重置？\n上面打赢过的还有%d层没领奖";
-inline constexpr char DTT_SweepAnew[] = "往上没有可扫荡的楼层，重置后又能从头扫";
 inline constexpr char DTT_BuyTimes[] = "是否花费%d元宝购买一次挑战机会？";
 inline constexpr char DTT_BuyResets[] = "是否花费%d元宝，今天再重置一次？";
 inline constexpr char DTT_BuyTimesNoFinshing[] = "当前还有挑战次数，用完后再购买吧";

@@ -76,16 +76,6 @@ std::string sweepAnew() {
     return coins ? fmt::format("\n再扫荡一遍得{}铜钱{}", coins, hasAwards ? "和层数奖励" : "") : "";
 }
 
-// Whoever has climbed as far as he can may sweep again while he has a reset, but has to know how. Who
-// was never higher and hasn't lost today goes on first: the more layers, the more the reset pays.
-bool maySweepAnew() {
-    const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
-    const bool climbs = info.currLayer == info.maxLayer && info.currLayer < topLayer &&
-                        !timesCDConfigData.getUseTimes(TCDT_ChallengeCountDTT);
-    return info.layersToClimb() <= 0 && !climbs && mayReset() && !sweepAnew().empty();
-}
-void tellNothingToClimb() { alert.show(maySweepAnew() ? GameString::DTT_SweepAnew : GameString::dttSaoDangMax); }
-
 }  // namespace
 
 void DengTianTaScene::build() {
@@ -138,7 +128,6 @@ void DengTianTaScene::showData() {
         get<MenuItem>(button)->setRefusing(info.layersToClimb() <= 0);
     get<MenuItem>("imgTiaoZhan")->setRefusing(timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT) <= 0);
     get<MenuItem>("btnReSet")->setRefusing(needsNoReset() || !mayReset());
-    get("sweepWaits")->setVisible(stands && maySweepAnew());
 
     if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);
     showPrice(get<Digital>("playerYuBao"), PlayerPoint::PT_YuanBao,
@@ -211,7 +200,7 @@ void DengTianTaScene::reset() {
 
 void DengTianTaScene::climb() {
     if (!hasRoomForGains()) return;
-    if (dengTianTaData.getplayerDTTinfo().layersToClimb() <= 0) return tellNothingToClimb();
+    if (dengTianTaData.getplayerDTTinfo().layersToClimb() <= 0) return alert.show(GameString::dttSaoDangMax);
     openOver(layer(4), dengTianTaSaoDangWindow);
 }
 
@@ -219,7 +208,7 @@ void DengTianTaScene::finishClimb() {
     if (!hasRoomForGains()) return;
     const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
     const int layers = info.layersToClimb();
-    if (layers <= 0) return tellNothingToClimb();
+    if (layers <= 0) return alert.show(GameString::dttSaoDangMax);
     const auto price = static_cast<std::uint32_t>(layers);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, price, true)) return;
     const std::string question = GameString::DTTWindow_btnRefresh +

@@ -3,14 +3,11 @@
 #include <set>
 
 #include "client/common/alert.h"
-#include "client/garden/chanYuanWindow.h"
 #include "client/garden/zuoChanWindow.h"
 #include "client/mail/mailData.h"
 #include "client/partner/partnerInfoData.h"
-#include "client/partner/partnerListWindow.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
-#include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/format.h"
 #include "engine/textLabel.h"
@@ -173,19 +170,6 @@ TEST_F(Garden, NobodyMeditatesForNothingUnasked) {
     sit();
     serve();
     EXPECT_TRUE(chanYuanData.isMeditating()) << "he has room again";
-}
-
-TEST_F(Garden, WhoCanLearnNothingLeavesTheSeatToAnother) {
-    openOver(director.runningScene(), chanYuanWindow);
-    openOver(chanYuanWindow.getWindow(), zuoChanWindow, 0);
-    nearlyFull(0);
-    zuoChanWindow.layout().get<Layout>("place1")->get<MenuItem>("btnSit")->activate();
-    ASSERT_TRUE(partnerListWindow.isOpen());
-    const auto* const list = partnerListWindow.layout().get<KXDataList>("partnerList_scrollview");
-    list->item(list->count() - 1)->get<MenuItem>("btnAvatarHead")->activate();
-    for (int frames = 0; frames < 3; ++frames) pass();
-    EXPECT_TRUE(chanYuanData.isMeditating()) << toast();
-    EXPECT_FALSE(chanYuanData.meditates(partner().partnerID));
 }
 
 TEST_F(Garden, WhoHasLearntAllThatHeCanLooksIt) {

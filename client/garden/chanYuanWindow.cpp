@@ -64,18 +64,17 @@ void ChanYuanWindow::showSeat(int slot, std::int64_t partnerID) {
                [this, slot] { choosePartner(slot); });
 }
 
-void ChanYuanWindow::choosePartner(int slot, std::function<void()> chosen) {
+void ChanYuanWindow::choosePartner(int slot) {
     if (chanYuanData.isMeditating()) return alert.show(GameString::ChanYuan_PleaseStopZuoChan);
     if (slot == 2 && playerInfo.getVipLevel() < secondPartnerVipLevel)
         return alert.show(format(GameString::Activity_vipGiftBagLevel, secondPartnerVipLevel));
-    partnerListWindow.setEndFun(whileOpen([=, this](std::optional<std::int64_t> partnerID) {
+    partnerListWindow.setEndFun(whileOpen([this, slot](std::optional<std::int64_t> partnerID) {
         if (!partnerID) return;
         if (chanYuanData.meditates(*partnerID)) return alert.show(GameString::ChanYuan_SetPartner1);
-        chanYuanData.sendSetZuoChanPartner(slot, *partnerID, whileOpen([=, this] {
+        chanYuanData.sendSetZuoChanPartner(slot, *partnerID, whileOpen([this, slot] {
                                                auto* const added = get<Layout>(fmt::format("added{}", slot));
                                                added->setVisible(true);
                                                added->run("tl_addPartner");
-                                               if (chosen) chosen();
                                            }));
     }));
     openOver(getWindow(), partnerListWindow);

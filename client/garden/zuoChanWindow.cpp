@@ -12,7 +12,6 @@
 #include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
-#include "client/garden/chanYuanWindow.h"
 #include "client/ladder/looks.h"
 #include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
@@ -138,9 +137,8 @@ void ZuoChanWindow::showGained() {
 
 // ---- Taking a place
 
-// Also instead of one who has learnt all that he can.
-static bool needsPartner() {
-    return !playerInfo.getPartner(chanYuanData.getSelfChanYuanInfo().partnerID1) || mostToLearn() <= 0;
+static bool hasPartner() {
+    return static_cast<bool>(playerInfo.getPartner(chanYuanData.getSelfChanYuanInfo().partnerID1));
 }
 
 // What speaks against it and the price are one question.
@@ -154,9 +152,8 @@ void ZuoChanWindow::askAndPay(const char* question, std::string warning, std::fu
                         std::move(paid));
 }
 
-void ZuoChanWindow::sit(int place, bool chosen) {
-    if (!chosen && needsPartner())
-        return chanYuanWindow.choosePartner(1, whileOpen([this, place] { sit(place, true); }));
+void ZuoChanWindow::sit(int place) {
+    if (!hasPartner()) return alert.show(GameString::ChanYuan_SetPartner);
     if (!chanYuanData.getNewChanZuo()) return alert.show(GameString::ChanYuan_SetPartner2);
     askAndPay(GameString::ChanYuan_SitDown, "", whileOpen([this, place] {
                   chanYuanData.sendZuoChan(now_->hall, place, whileOpen([this, place] {
@@ -185,9 +182,8 @@ void ZuoChanWindow::leaveSeat(int place) {
     });
 }
 
-void ZuoChanWindow::seize(int place, bool chosen) {
-    if (!chosen && needsPartner())
-        return chanYuanWindow.choosePartner(1, whileOpen([this, place] { seize(place, true); }));
+void ZuoChanWindow::seize(int place) {
+    if (!hasPartner()) return alert.show(GameString::ChanYuan_SetPartner);
     if (timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi) <= 0) return alert.show(GameString::ChanYuan_QiangWeiZhi1);
     const ChanYuanPlace held = placeAt(place);
     if (held.ProtectTime > serverNow()) return alert.show(GameString::ChanYuan_QiangWeiZhi2);

@@ -20,10 +20,10 @@ private:
     void showGained();
 
     void askAndPay(const char* question, std::string warning, std::function<void()> paid) const;
-    void sit(int place, bool chosen = false);
+    void sit(int place);
     void standUp(int place);
     void leaveSeat(int place);
-    void seize(int place, bool chosen = false);
+    void seize(int place);
     void showLineUp(int place);
     void showProtections(bool shown);
     void protect();

@@ -220,6 +220,7 @@ inline constexpr char WorldBossGuWu8[] = "自动出战尚未开放，请亲自�
 
 // ---- Meditation garden
 inline constexpr char ChanYuan_PleaseStopZuoChan[] = "坐禅结束或起身后，才能更换伙伴";
+inline constexpr char ChanYuan_SetPartner[] = "先关上禅堂，在院子下方选坐禅的伙伴";
 inline constexpr char ChanYuan_SetPartner1[] = "这个伙伴已经在坐禅位上";
 inline constexpr char ChanYuan_SetPartner2[] = "您已经在坐禅了";
 inline constexpr char ChanYuan_ExpIsFull[] = "坐禅的伙伴只能再学%d经验，更多要等您升级。仍要坐禅？";

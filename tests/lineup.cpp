@@ -462,16 +462,3 @@ TEST_F(LineUpTest, TheLessonOfWeaponsArmsTheStrongest) {
     EXPECT_EQ(worn(shrimp, Weapon), 0);
     guideWindow.setIsGuide(false);
 }
-
-TEST_F(LineUpTest, OpensWithTheFirstWhoLacksWhatLiesInTheBag) {
-    for (const auto& [pos, item] : std::map(bagItems(account))) pickUp(account, pos);
-    addItem(account, sword, 1, false);
-    wears(shrimp, sword);
-    sendBag(account);
-    tellAll();
-    formationData.sendChangeFormation(0, 1, shrimp);  // before the hero, who has none
-    serve();
-    openOver(director.runningScene(), juXianTaiWindow);
-    director.frame(0);
-    EXPECT_TRUE(juXianTaiWindow.layout().get("imgSelected2")->visible());
-}

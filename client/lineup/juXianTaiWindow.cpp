@@ -98,16 +98,9 @@ void JuXianTaiWindow::pushWindow() {
         const auto partner = getSelectedPartner();
         if (partner && partner->partnerID == event.partnerID) now_->gains[event.propType] += event.propValue;
     });
+    if (!guideWindow.isAt(MainStepType::HuoBanShengJi)) return;
     showData();
-    if (guideWindow.isAt(MainStepType::HuoBanShengJi))
-        return select(formationData.getUpFormationNum());  // who has just joined them
-    if (guideWindow.getIsGuide()) return;
-    // A dot led here: to the first who lacks something that lies in the bag.
-    const auto bare = std::ranges::find_if(now_->fighters, [](std::int64_t fighter) {
-        const auto partner = playerInfo.getPartner(fighter);
-        return partner && hasMoreToWear(*partner);
-    });
-    if (bare != now_->fighters.end()) select(headOf(*bare));
+    select(formationData.getUpFormationNum());  // who has just joined them
 }
 
 std::shared_ptr<Partner> JuXianTaiWindow::getSelectedPartner() const {

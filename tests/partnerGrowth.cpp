@@ -176,8 +176,6 @@ TEST_F(PartnerGrowth, NobodyFeedsATrainedHelperWithoutReadingWhatTheAltarGives) 
     serve();
     openOver(director.runningScene(), partnerShengJiWindow, hero);
     director.frame(1);
-    EXPECT_TRUE(partnerShengJiWindow.layout().get("node_Hun")->visible()) << "his souls are enough for a level";
-    tap(partnerShengJiWindow, "tabBtnShengJi");
     partnerInfoData.setSelectedConsumePartnerSet(shrimp);
     tap(partnerShengJiWindow, "btn_ShengJi");
     EXPECT_EQ(toast(), "仙缘“东海水府”会拆散。\n这样只得230点经验，13级开启的祭坛能换702点道魂。确定升级？");

@@ -9,7 +9,6 @@
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
 #include "client/garden/chanYuanData.h"
-#include "client/guide/guideWindow.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
 #include "client/lineup/formationData.h"
@@ -130,14 +129,11 @@ bool deservesSouls(const Partner& partner) {
 }
 
 void PartnerShengJiWindow::pushWindow(std::int64_t partnerID) {
-    const auto partner = playerInfo.getPartner(partnerID);
-    if (!partner || !open("partnerShengJiwin")) return;
+    if (!playerInfo.getPartner(partnerID) || !open("partnerShengJiwin")) return;
     now_->partnerID = partnerID;
-    // Souls come first when they are enough for a level or nobody can be consumed. The guide teaches consuming.
-    const bool bySoul = !guideWindow.getIsGuide() && canRiseBySoul(*partner);
+    // Without anybody to consume, only souls can raise him.
     showTabs({{"tabBtnShengJi", "node_KaPai"}, {"tabBtnSoulShengJi", "node_Hun"}},
-             bySoul || playerInfo.getConsumePartnerAry(partnerID).empty(),
-             [this](std::size_t tab) { now_->bySoul = tab == 1; });
+             playerInfo.getConsumePartnerAry(partnerID).empty(), [this](std::size_t tab) { now_->bySoul = tab == 1; });
     onTap("btn_AtuoAdd", [this] { addAutomatically(); });
     onTap("btn_ShengJi", [this] { consume(); });
     onTap("btn_SoulShengJi", [this] { raiseBySoul(1); });

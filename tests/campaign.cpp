@@ -182,14 +182,13 @@ TEST_F(CampaignTest, EliteStagesHaveTriesOfTheirOwn) {
     for (int fight = 0; fight < tries; ++fight) EXPECT_TRUE(win(1001)) << fight;
     EXPECT_FALSE(win(1001));
     openOver(director.runningScene(), jingYinFuBenAwardWindow, stage(1001));
-    auto* const fight = jingYinFuBenAwardWindow.layout().get<MenuItem>("btnBattle1");
-    fight->activate();
-    director.runningScene()->get<MenuItem>("btnqueding")->activate();  // he buys one
+    const auto* const hint = jingYinFuBenAwardWindow.layout().get<TextLabel>("labNoTries");
+    EXPECT_EQ(hint->text(), "次数已经用完，回到路上可以购买");
+    playerInfoData.sendBuyTimes(TCDT_BuyEliteInstanceBattleTimes);
     serve();
     EXPECT_EQ(timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes), 1);
     EXPECT_TRUE(win(1001));
-    fight->activate();
-    EXPECT_EQ(toast(), GameString::errorTip_noTimes) << "no more are sold today";
+    EXPECT_EQ(hint->text(), GameString::errorTip_noTimes) << "no more are sold today";
     EXPECT_EQ(playerInfo.getTiLi(), stamina);
 }
 

@@ -40,15 +40,12 @@ static std::size_t newestOf(const std::vector<const Stage*>& stages) {
     return newest;
 }
 
-static void buyEliteTries() {
-    buyTries(TCDT_EliteInstanceBattleTimes, TCDT_BuyEliteInstanceBattleTimes, "当前次数还有剩余");
-}
-
 void JingYinFuBenWindow::pushWindow() {
     if (!open("jingyingfubenwin")) return;
     onTap("btnClose2", [this] { popWindow(); });
     onTap("btnFormation", [this] { openOver(getWindow(), formationWindow); });
-    onTap("btnBuyNum", buyEliteTries);
+    onTap("btnBuyNum",
+          [] { buyTries(TCDT_EliteInstanceBattleTimes, TCDT_BuyEliteInstanceBattleTimes, "当前次数还有剩余"); });
     showData();
 }
 
@@ -88,12 +85,14 @@ void JingYinFuBenAwardWindow::pushWindow(const Stage& stage) {
 }
 
 void JingYinFuBenAwardWindow::showData() {
-    get<MenuItem>("btnBattle1")->setEnabled(!*fights_);
-    get<MenuItem>("btnBattle1")->setRefusing(timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes) <= 0);
+    const bool anyLeft = timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes) > 0;
+    get<MenuItem>("btnBattle1")->setEnabled(anyLeft && !*fights_);
+    get("labNoTries")->setVisible(!anyLeft);
+    const bool sold = timesCDConfigData.getRemainTimes(TCDT_BuyEliteInstanceBattleTimes) > 0;
+    setText("labNoTries", sold ? "次数已经用完，回到路上可以购买" : GameString::errorTip_noTimes);
 }
 
 void JingYinFuBenAwardWindow::battle(const Stage& stage) {
-    if (timesCDConfigData.getRemainTimes(TCDT_EliteInstanceBattleTimes) <= 0) return buyEliteTries();
     if (!hasRoomForGains()) return;
     *fights_ = true;
     fightStage(stage, 1, [this](BattleResult::Value) {

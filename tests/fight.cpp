@@ -501,14 +501,6 @@ const Case buffs[] = {
      "1s5>7:1700,8:1870 1@0; 7 has 8300; 8 has 8130"},
     {"YanFu", {1, 7}, [](Field& f) { f.talent(7, BuffType::YanFu, 100); }, "1>7:700 +1:1 1@4; 7 has 9300"},
     {"YanYang", {1, 7}, [](Field& f) { f.talent(1, BuffType::YanYang, 100); }, "1>7:700 +7:1 1@4; 7 has 9300"},
-    {"YanYang doesn't put out a fire that burns",
-     {1, 7},
-     [](Field& f) {
-         f.talent(1, BuffType::YanYang, 100), f.useSkill(),
-             f.skillGives(BuffType::Burning, SkillBuffTarget::EachHit, 25);
-         f.actions = 2;
-     },
-     "1s5>7:1700 +7:1 +7:1 1@0 | 7>1:700 7~425 7@4; 1 has 9300; 7 has 7875"},
     {"YuanHu",
      {1, 2, 7},
      [](Field& f) { f.talent(1, BuffType::YuanHu, 10), f.life[2] = 9000; },

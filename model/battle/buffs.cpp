@@ -17,11 +17,7 @@ BattleBuff* Fight::AddBuff(BattleMobilerData& carrier, BattleBuff buff, BattleRo
 }
 
 void Fight::giveBuff(BattleMobilerData& carrier, const BattleBuff& buff, BattleRound* action, std::int64_t damage) {
-    // A small fire doesn't put out a great one.
-    const BattleBuff* before = engine::lookUp(carrier.BuffTable, buff.BuffType);
-    const std::int64_t burns = before ? before->DotHurt : 0;
-    if (BattleBuff* kept = AddBuff(carrier, buff, action))
-        kept->DotHurt = std::max(damage * kept->BufferModulus / 100, burns);
+    if (BattleBuff* kept = AddBuff(carrier, buff, action)) kept->DotHurt = damage * kept->BufferModulus / 100;
     if (action) action->addAddBufInfo(carrier.Pos, buff.BuffType);
 }
 

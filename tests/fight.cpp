@@ -243,7 +243,7 @@ const Case whomAndHow[] = {
          f.useSkill(), f.skillGives(BuffType::WuDi, SkillBuffTarget::Actor, 0, 1), f.actions = 3;
          f.talent(1, BuffType::NuQiUp, 4, 0, 1, TianFuTouchType::AllAttack), f[1].ZhiYe = ZhiYe::NaiMa;
      },
-     "1s5>1:0 +1:7 +1:3 1@4 | 7>1:0 7@4 | 1s5>1:0 +1:7 +1:3 1@4"},
+     "1s5>1:0 +1:7 +1:3 -1:7 1@4 | 7>1:0 7@4 | 1s5>1:0 +1:7 +1:3 -1:7 1@4"},
 
     {"the assistant comes for the last of the fallen",
      {1, 2, 3, 7},
@@ -282,12 +282,6 @@ const Case buffs[] = {
      [](Field& f) { f.talent(7, BuffType::Dizzy, 0, 0, 1), f.actions = 2; },
      "1>7:700 1@4 | 7> -7:2; 7 has 9300"},
     {"WuDi", {1, 7}, [](Field& f) { f.talent(7, BuffType::WuDi), f.threeTalents(); }, "1>7:0 +7:43 1@4"},
-    {"WuDi of a healer for himself",
-     {1, 7},
-     [](Field& f) {
-         f.talent(1, BuffType::WuDi, 0, 0, 1, TianFuTouchType::AllAttack), f[1].ZhiYe = ZhiYe::NaiMa, f.actions = 2;
-     },
-     "1>1:0 +1:3 1@4 | 7>1:0 7@4"},
     {"JinMo", {1, 7}, [](Field& f) { f.talent(1, BuffType::JinMo), f.useSkill(); }, "1>7:700 1@6; 7 has 9300"},
     {"JinNu", {1, 7}, [](Field& f) { f.talent(1, BuffType::JinNu); }, "1>7:700 1@2; 7 has 9300"},
     {"NuQiUp", {1, 7}, [](Field& f) { f.talent(1, BuffType::NuQiUp, 2); }, "1s5>7:1700 1@0; 7 has 8300"},
@@ -430,12 +424,6 @@ const Case buffs[] = {
      {1, 7},
      [](Field& f) { f.talent(1, BuffType::ShouXiu, 10), f.actions = 3, f[1].StartCastValue = 0, f[7].Hit = 0; },
      "1>7:770 1@2 | 7>1:0d 7@4 | 1>7:700 1@4; 7 has 8530"},
-    {"ShouXiu, of somebody who is stunned at first",
-     {1, 7},
-     [](Field& f) {
-         f.talent(1, BuffType::ShouXiu, 10), f.talent(1, BuffType::Dizzy, 0, 0, 1), f.actions = 3, f[7].Hit = 0;
-     },
-     "1> -1:2 | 7>1:0d 7@4 | 1>7:770 1@4; 7 has 9230"},
     {"TongGui: all miss a turn, also who struck him down",
      {1, 2, 7, 8},
      [](Field& f) { f.talent(7, BuffType::TongGui, 10, 100), f.life[7] = 1, f[1].StartCastValue = 0, f.actions = 4; },

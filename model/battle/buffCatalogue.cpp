@@ -51,11 +51,6 @@ void strikeHarderIfWounded(BuffTouch& touch) {
     if ((life - touch.carrier.CurHP) * 100 >= touch.buff.BufferModulus * life) strikeHarder<always>(touch);
 }
 
-// Whoever is stunned at first hasn't struck yet.
-void strikeHarderOnce(BuffTouch& touch) {
-    if (!touch.action->beAttackInfoAry.empty()) once<strikeHarder<always>>(touch);
-}
-
 void makeCritical(BuffTouch& touch) {
     for (BeAttackInfo* hit : touch.hits()) {
         if (hit->stateValue != 0 || hit->hurt == 0) continue;
@@ -242,7 +237,7 @@ constexpr BuffRule rules[] = {
     {BuffType::GuXia, BeforeAttack, once<raise<&BattleMobilerData::Defense, ZhiYe::XiaShi>>},
     {BuffType::GuShu, BeforeAttack, once<raise<&BattleMobilerData::Defense, ZhiYe::ShuShi>>},
     {BuffType::Batter, SkillAttack, strikeAgain},
-    {BuffType::ShouXiu, AfterAttack, strikeHarderOnce},
+    {BuffType::ShouXiu, AfterAttack, once<strikeHarder<always>>},
     {BuffType::DouShan, BeAttack},  // only shown
     {BuffType::TongGui, Dead, dragAllAlong},
     {BuffType::JieShu, AfterBeAttack, cleanse<BuffType::Dizzy, BuffType::JinMo, BuffType::JinNu>},

@@ -89,8 +89,7 @@ void Fight::checkTianFuBuffProbability(const BattleMobilerData& owner, BattleMob
     constexpr int actsInBattle = 2, wholeBattle = 255;
     for (const TianFuRow* talent : owner.tianfu) {
         if (talent->type != actsInBattle || talent->atktime != trigger || draw(100) >= talent->buffgailv) continue;
-        // The turn in which a healer shields himself is almost over.
-        const int rounds = (talent->huihe ? talent->huihe : wholeBattle) + (action && &owner == &receiver);
+        const int rounds = talent->huihe ? talent->huihe : wholeBattle;
         giveBuff(receiver, {talent->buffid, rounds, talent->buffxishu, talent->buffxishu2}, action, damage);
     }
 }

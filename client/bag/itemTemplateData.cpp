@@ -74,6 +74,9 @@ std::map<std::uint32_t, SuitEffect> ItemTemplateDataModule::readSuitEffects() {
 const ItemTemplate* ItemTemplateDataModule::getItemTemplate(std::uint32_t itemID) const {
     return lookUp(*itemTemplateInfoAry, itemID);
 }
+const ItemTemplate* ItemTemplateDataModule::itemOf(const packet::Reward& reward) const {
+    return reward.type == GetGameItemType::Item ? getItemTemplate(reward.itemID) : nullptr;
+}
 const EquipmentCompositeInfo* ItemTemplateDataModule::getEquipmentCompositeInfo(std::uint32_t equipmentID) const {
     return equipmentCompositeAry.find(equipmentID);
 }

@@ -4,6 +4,7 @@
 
 #include "client/client.h"
 #include "engine/gameTable.h"
+#include "model/packets/reward.h"
 #include "model/tables/itemTables.h"
 
 // An item as the tables describe it. Owned items point at it.
@@ -34,6 +35,7 @@ struct SuitEffect {
 // The item tables. Whatever is looked up and not found is nullptr.
 struct ItemTemplateDataModule {
     const ItemTemplate* getItemTemplate(std::uint32_t itemID) const;
+    const ItemTemplate* itemOf(const packet::Reward& reward) const;  // which may be no item
     const EquipmentCompositeInfo* getEquipmentCompositeInfo(std::uint32_t equipmentID) const;
     const ExpTemplate* getExpTemplate(int level) const;
     const Chest* getChest(std::uint32_t chestID) const;

@@ -84,10 +84,6 @@ bool isComposed(const Reward& thing) {
     return gem && gem->preGemTemplateID;
 }
 
-const ItemTemplate* itemOf(const Reward& thing) {
-    return thing.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(thing.itemID) : nullptr;
-}
-
 // The fire leaves it of treasures.
 bool isSmelted(const Reward& thing) {
     return thing.type == GetGameItemType::Item &&
@@ -95,7 +91,7 @@ bool isSmelted(const Reward& thing) {
 }
 
 bool isSnatched(const Reward& thing) {
-    const ItemTemplate* const item = itemOf(thing);
+    const ItemTemplate* const item = itemTemplateData.itemOf(thing);
     return item && item->type == ItemType::Shred && item->subType == ShredType::ShredType_BaoWu;
 }
 
@@ -134,7 +130,7 @@ std::string nameOf(const Stage& stage) {
 
 // Of hundreds of stages, each partner and each piece of equipment lies in a few: the one that pays most now.
 std::string campaignWith(const std::vector<Reward>& pieces) {
-    const ItemTemplate* const item = itemOf(pieces.front());
+    const ItemTemplate* const item = itemTemplateData.itemOf(pieces.front());
     if (!item || item->type == ItemType::Equipment)
         for (const Reward& piece : pieces)
             if (const auto stages = wonStagesWith(piece); !stages.empty())
@@ -200,7 +196,7 @@ std::string tellWhere(std::string_view missing, const Reward& thing) {
 }
 
 std::vector<const Stage*> stagesWithWhole(const Reward& shreds) {
-    const ItemTemplate* const item = itemOf(shreds);
+    const ItemTemplate* const item = itemTemplateData.itemOf(shreds);
     if (!item || item->type != ItemType::Shred || item->subType != ShredType::ShredType_Equipment) return {};
     return wonStagesWith({GetGameItemType::Item, item->hechengwu});
 }

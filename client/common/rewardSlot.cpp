@@ -32,8 +32,7 @@ Look lookOf(const Reward& reward) {
         const bool shred = reward.type == GetGameItemType::PartnerShred;
         return {shred ? partner->shredName : partner->name, partner->quality, true, shred};
     }
-    const auto* const item =
-        reward.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(reward.itemID) : nullptr;
+    const auto* const item = itemTemplateData.itemOf(reward);
     if (!item) return {};
     const bool shred = item->type == ItemType::Shred && item->subType != ShredType::ShredType_BaoWu;
     return {item->itemName, item->quality,  true,

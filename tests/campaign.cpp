@@ -17,7 +17,7 @@
 #include "client/home/homeScene.h"
 #include "client/home/playerPanel.h"
 #include "client/lineup/formationData.h"
-#include "client/lineup/wear.h"
+#include "client/lineup/outfit.h"
 #include "client/player/playerInfoData.h"
 #include "client/quests/questData.h"
 #include "client/snatching/duobaoData.h"

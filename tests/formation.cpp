@@ -6,6 +6,7 @@
 #include "client/bonds/juXianTaiData.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
+#include "client/lineup/outfit.h"
 #include "client/lineup/wear.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerShengJiWindow.h"

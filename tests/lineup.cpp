@@ -4,6 +4,7 @@
 #include "client/guide/guideWindow.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/juXianTaiWindow.h"
+#include "client/lineup/outfit.h"
 #include "client/lineup/selectItemWindow.h"
 #include "client/lineup/wear.h"
 #include "client/partner/partnerDetailedWindow.h"

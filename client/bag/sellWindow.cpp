@@ -9,7 +9,6 @@
 #include "client/common/rewardDetails.h"
 #include "client/forge/partWith.h"
 #include "client/lib/tickRow.h"
-#include "client/lineup/wear.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"

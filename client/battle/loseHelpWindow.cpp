@@ -14,7 +14,7 @@
 #include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
 #include "client/lineup/juXianTaiWindow.h"
-#include "client/lineup/wear.h"
+#include "client/lineup/outfit.h"
 #include "client/menu/menuData.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/partnerJinJieWindow.h"

@@ -7,7 +7,7 @@
 #include "client/common/alert.h"
 #include "client/forge/feeding.h"
 #include "client/forge/xiLianJingLianData.h"
-#include "client/lineup/wear.h"
+#include "client/lineup/outfit.h"
 #include "client/text/gameString.h"
 #include "model/itemRules.h"
 

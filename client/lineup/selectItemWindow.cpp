@@ -12,6 +12,7 @@
 #include "client/guide/guideWindow.h"
 #include "client/lib/colorLib.h"
 #include "client/lineup/formationData.h"
+#include "client/lineup/outfit.h"
 #include "client/lineup/wear.h"
 #include "client/partner/partnerDetailedWindow.h"
 #include "client/partner/partnerInfoData.h"

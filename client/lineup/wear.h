@@ -15,11 +15,3 @@ bool fights(const Partner& partner);
 PartnerValues valuesOf(const Partner& partner);
 // What he will have who comes into the fight for somebody, or for nobody: the two change clothes.
 PartnerValues valuesInPlaceOf(const Partner* replaced, const Partner& newcomer);
-
-// Whether the piece was made for him, and gives him more than others.
-bool isMadeFor(const Partner& partner, const PlayerItem& item);
-// Whether he has an empty place for something in the bag; and whether anybody who fights has one.
-bool hasMoreToWear(const Partner& partner);
-bool anythingToWear();
-// Whether somebody who fights has nothing as good in its place, and nothing better lies in the bag for him.
-bool isBetterThanWorn(const PlayerItem& item);

@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "model/packets/itemEquipment.h"
+
+struct Partner;
+struct PlayerItem;
+
+// What partners could wear of the things in the bag, which all who fight share.
+
+// Whether there is something to wear of that kind (EquipmentType).
+bool bagHolds(int kind);
+// Whether the piece was made for him, and gives him more than others.
+bool isMadeFor(const Partner& partner, const PlayerItem& item);
+// Whether somebody who fights has nothing as good in its place, and nothing better lies in the bag for him.
+bool isBetterThanWorn(const PlayerItem& item);
+// Whether he has an empty place for something in the bag; and whether anybody who fights has one.
+bool hasMoreToWear(const Partner& partner);
+bool anythingToWear();
+
+// A healer never uses what a treasure can do: as long as somebody else of the line-up has none, that one comes first.
+bool leavesToOthers(const Partner& partner, int kind);
+bool lacksTreasure(const Partner& partner, int kind);
+
+// What makes him stronger than what he wears. A piece that was made for another fighter stays in the bag, if he would
+// put it on.
+std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner);
+// What to tell whoever has none.
+std::string whyNothingIsBetter(const Partner& partner);

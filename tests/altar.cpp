@@ -4,6 +4,7 @@
 #include "client/bonds/juXianTaiData.h"
 #include "client/common/sceneManage.h"
 #include "client/lineup/formationData.h"
+#include "client/partner/leaving.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
@@ -206,8 +207,8 @@ TEST_F(AltarTest, WhatABondStillOwesIsPaidBeforeItsMemberLeaves) {
 TEST_F(AltarTest, ABondOfWhichTwoStayOnlyGrowsWeaker) {
     const std::uint32_t dragon = addPartner(account, 429)->partnerID;  // the third of the eastern sea
     serve();
-    EXPECT_EQ(juXianTaiData.nameLosses({dragon}), "仙缘“东海水府”会减弱。\n");
-    EXPECT_EQ(juXianTaiData.nameLosses({dragon, shrimp}), "仙缘“东海水府”会拆散。\n");
+    EXPECT_EQ(nameLosses({dragon}), "仙缘“东海水府”会减弱。\n");
+    EXPECT_EQ(nameLosses({dragon, shrimp}), "仙缘“东海水府”会拆散。\n");
 }
 
 TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceKeepsWhoFightsInATrial) {

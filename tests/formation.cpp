@@ -8,6 +8,7 @@
 #include "client/lineup/formationWindow.h"
 #include "client/lineup/outfit.h"
 #include "client/lineup/wear.h"
+#include "client/partner/leaving.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerShengJiWindow.h"
 #include "client/partner/traits.h"
@@ -132,18 +133,18 @@ TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
                         weaker = addPartnerUnseen(account, 9, 5);
     sendPartners(account);
     serve();
-    EXPECT_FALSE(formationData.helperAmong({fresh})) << "a stronger one stays";
-    EXPECT_EQ(formationData.helperAmong({trained, fresh}), playerInfo.getPartner(trained).get());
+    EXPECT_FALSE(helperAmong({fresh})) << "a stronger one stays";
+    EXPECT_EQ(helperAmong({trained, fresh}), playerInfo.getPartner(trained).get());
     EXPECT_TRUE(formationData.lacksSubstitute()) << "he is stronger than who has the seat";
     EXPECT_EQ(formationData.outdoneOnBench(), 1);
     formationData.sendSetXianYuan(0, monk);
     serve();
     EXPECT_FALSE(formationData.lacksAssistant());
-    EXPECT_FALSE(formationData.helperAmong({trained}));
+    EXPECT_FALSE(helperAmong({trained}));
     reach(30);
-    EXPECT_TRUE(formationData.helperAmong({trained})) << "the bench has a second seat";
+    EXPECT_TRUE(helperAmong({trained})) << "the bench has a second seat";
     reach(40);
-    EXPECT_FALSE(formationData.helperAmong({weaker})) << "only one of a kind can sit there";
+    EXPECT_FALSE(helperAmong({weaker})) << "only one of a kind can sit there";
     for (const std::uint32_t partnerID : {fresh, trained, weaker}) {
         playerInfo.removePartner(partnerID);
         removePartner(account, partnerID);

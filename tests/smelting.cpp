@@ -1,5 +1,5 @@
 #include "client/bag/itemData.h"
-#include "client/bonds/juXianTaiData.h"
+#include "client/partner/leaving.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerSelectWindowNew.h"
 #include "client/smelting/lianHuaLuSelectWindow.h"
@@ -189,7 +189,7 @@ TEST_F(Smelting, WhomThePlayerWouldMissHeChoosesHimself) {
     EXPECT_EQ(left(plain), 1) << "nobody loses the only one of a kind";
     EXPECT_EQ(left(golden), 1);
     EXPECT_EQ(left(twin), 2);
-    const auto lost = [] { return juXianTaiData.nameLosses({playerInfo.getPartnerByTemplate(rabbit)->partnerID}); };
+    const auto lost = [] { return nameLosses({playerInfo.getPartnerByTemplate(rabbit)->partnerID}); };
     EXPECT_EQ(lost(), "仙缘“莲灯月影”会拆散。\n");
     addPartner(account, rabbit, false);
     serve();

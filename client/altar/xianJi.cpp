@@ -14,6 +14,7 @@
 #include "client/garden/chanYuanData.h"
 #include "client/lineup/formationData.h"
 #include "client/menu/wayIn.h"
+#include "client/partner/leaving.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -126,7 +127,7 @@ void XianJiScene::offer() {
         risen |= partner->getJinJie() > 0;
     }
     if (partnerIDs.empty()) return;
-    std::string question = juXianTaiData.nameLosses(partnerIDs);
+    std::string question = nameLosses(partnerIDs);
     const std::string advances = nameAdvances(partners) + (risen ? "再用道魂修炼，要花同样多的铜钱。" : "");
     if (!precious && question.empty() && advances.empty()) return immolate(partnerIDs, false);
     question += advances +
@@ -140,8 +141,7 @@ std::vector<std::int64_t> XianJiScene::cheapOnes() const {
     for (const auto& partner : mayBeOffered()) {
         if (!isCheap(*partner) || obstacleOf(*partner) || formationData.fightsInTrial(partner->partnerID)) continue;
         partnerIDs.push_back(partner->partnerID);
-        if (!juXianTaiData.bondsLost(partnerIDs).empty() || formationData.helperAmong(partnerIDs))
-            partnerIDs.pop_back();
+        if (!juXianTaiData.bondsLost(partnerIDs).empty() || helperAmong(partnerIDs)) partnerIDs.pop_back();
     }
     return partnerIDs;
 }

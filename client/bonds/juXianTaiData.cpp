@@ -1,12 +1,9 @@
 #include "client/bonds/juXianTaiData.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <set>
 
 #include "client/common/smallLoading.h"
-#include "client/lineup/formationData.h"
 #include "client/net/netEventListeners.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -28,7 +25,7 @@ std::uint16_t JuXianTaiDataModule::getXianYuanStatus(std::uint16_t bondID) const
     return status ? *status : std::uint16_t{XianYuanStatus::UnActived};
 }
 
-static int membersWithout(const XianYuanRow& bond, const std::vector<std::int64_t>& leaving) {
+int JuXianTaiDataModule::membersWithout(const XianYuanRow& bond, const std::vector<std::int64_t>& leaving) {
     return static_cast<int>(std::ranges::count_if(bond.PartnerTemplateTable, [&](std::uint16_t kind) {
         return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
             return partner->partnerItemInfo->fuid == kind && !std::ranges::count(leaving, partner->partnerID);
@@ -53,22 +50,6 @@ std::vector<const XianYuanRow*> JuXianTaiDataModule::bondsLost(const std::vector
             }))
             lost.push_back(&bond);
     return lost;
-}
-
-// A question has room for two names.
-std::string JuXianTaiDataModule::nameLosses(const std::vector<std::int64_t>& partnerIDs) const {
-    const auto lost = bondsLost(partnerIDs);
-    std::string names = formationData.warnOfTrials(partnerIDs);
-    if (const std::string wanted = formationData.nameWanted(partnerIDs); !wanted.empty()) names += wanted + "\n";
-    names += formationData.nameHelper(partnerIDs);
-    if (lost.empty()) return names;
-    names += "仙缘“" + lost[0]->name + "”";
-    if (lost.size() > 1) names += "、“" + lost[1]->name + "”";
-    if (lost.size() > 2) names += fmt::format("等{}段", lost.size());
-    // Two are enough to keep one.
-    const bool breaks =
-        std::ranges::any_of(lost, [&](const auto* bond) { return membersWithout(*bond, partnerIDs) < 2; });
-    return names + (breaks ? "会拆散。\n" : "会减弱。\n");
 }
 
 bool JuXianTaiDataModule::mayStillBond(const Partner& partner) const {

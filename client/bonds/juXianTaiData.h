@@ -1,7 +1,6 @@
 #pragma once
 #include <map>
 #include <optional>
-#include <string>
 #include <vector>
 
 #include "client/lib/perLogin.h"
@@ -26,10 +25,8 @@ struct JuXianTaiDataModule {
     int percentOf(std::uint16_t bondID) const;  // by which it does; 0 while it sleeps
     // Active bonds that lose somebody with these partners: nobody of his kind stays.
     std::vector<const XianYuanRow*> bondsLost(const std::vector<std::int64_t>& partnerIDs) const;
-    // What the player loses when they leave, apart from themselves: such bonds, their places in a trial, whom a
-    // fighter needs for his advance, and who could assist or sit on the bench. Each line ends; a question follows.
-    // Empty if nothing is lost.
-    std::string nameLosses(const std::vector<std::int64_t>& partnerIDs) const;
+    // How many of a bond's members the player has once those partners have left.
+    static int membersWithout(const XianYuanRow& bond, const std::vector<std::int64_t>& leaving);
     // All his bonds still owe their reward. Wooden ones are found anywhere.
     bool mayStillBond(const Partner& partner) const;
 

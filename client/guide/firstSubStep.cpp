@@ -9,7 +9,7 @@
 #include "client/guide/guideSteps.h"
 #include "client/inn/draws.h"
 #include "client/lineup/formationData.h"
-#include "client/partner/partnerShengJiWindow.h"
+#include "client/partner/leaving.h"
 #include "client/player/playerInfo.h"
 #include "model/enumerations.h"
 #include "model/growthRules.h"

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <array>
 #include <charconv>
-#include <map>
 #include <tuple>
 
 #include "client/bonds/juXianTaiData.h"
@@ -311,56 +310,6 @@ FormationDataModule::Formation FormationDataModule::lineUpFor(int race) const {
 bool FormationDataModule::fightsInTrial(std::int64_t partnerID) const {
     return std::ranges::any_of(player_->trials,
                                [=](const auto& trial) { return placeOf(trial.second, partnerID) > 0; });
-}
-
-std::string FormationDataModule::warnOfTrials(const std::vector<std::int64_t>& partnerIDs) const {
-    for (const std::int64_t partnerID : partnerIDs)
-        if (fightsInTrial(partnerID))
-            return playerInfo.getPartner(partnerID)->partnerItemInfo->name + "还在试炼中出战。\n";
-    return "";
-}
-
-bool FormationDataModule::isTwinOfFighter(const Partner& partner) const {
-    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
-        return other->partnerItemInfo->fuid == partner.partnerItemInfo->fuid && other->partnerNextJinJieInfo &&
-               isDeployed(other->partnerID);
-    });
-}
-
-std::string FormationDataModule::nameWanted(const std::vector<std::int64_t>& partnerIDs) const {
-    for (const std::int64_t partnerID : partnerIDs)
-        if (const auto partner = playerInfo.getPartner(partnerID); partner && isTwinOfFighter(*partner))
-            return partner->partnerItemInfo->name + "进阶还用得上同名伙伴。";
-    return "";
-}
-
-const Partner* FormationDataModule::helperAmong(const std::vector<std::int64_t>& partnerIDs) const {
-    const std::ptrdiff_t seats = freeOnBench() + lacksAssistant();
-    if (!seats) return nullptr;
-    std::vector<const Partner*> leaving;
-    std::map<std::uint32_t, std::uint32_t> staying;  // the power of the strongest of each kind: only he can sit there
-    for (const auto& partner : playerInfo.getSortPartnerAry()) {
-        if (!mayTakeSeat(*partner)) continue;
-        if (std::ranges::count(partnerIDs, partner->partnerID))
-            leaving.push_back(partner.get());
-        else
-            staying[partner->partnerItemInfo->fuid] = std::max(staying[partner->partnerItemInfo->fuid], partner->Pow);
-    }
-    const Partner* best = nullptr;
-    for (const Partner* const partner : leaving) {
-        const auto asStrong = std::ranges::count_if(staying, [&](auto& kind) { return kind.second >= partner->Pow; });
-        if (partner->level > 1 && asStrong < seats && staying[partner->partnerItemInfo->fuid] < partner->Pow &&
-            (!best || partner->Pow > best->Pow))
-            best = partner;
-    }
-    return best;
-}
-
-std::string FormationDataModule::nameHelper(const std::vector<std::int64_t>& partnerIDs) const {
-    const Partner* const helper = helperAmong(partnerIDs);
-    return helper
-               ? (lacksAssistant() ? "助战还空着，" : "替补席还空着，") + helper->partnerItemInfo->name + "正好顶上。\n"
-               : "";
 }
 
 void FormationDataModule::keepTrials() const {

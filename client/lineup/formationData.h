@@ -28,6 +28,9 @@ struct FormationDataModule {
     int getUpFormationNum() const;                         // how many fight
     int getOpenFormationNum() const;                       // how many might, at this level
     bool getNewUpFormation() const { return getUpFormationNum() < getOpenFormationNum(); }
+    // Whether he stands by and could help: who is only for feeding, or a twin of a fighter, can't.
+    bool mayTakeSeat(const Partner& partner) const;
+    std::ptrdiff_t freeOnBench() const;  // seats
     // Though somebody might come who isn't there to be fed.
     bool lacksAssistant() const;
     // The bench has a free seat for somebody, or a weaker one than a trained partner who stands by.
@@ -66,19 +69,6 @@ struct FormationDataModule {
     void chooseShiLian(int race) { player_->trialRace = race; }
     Formation getCurrShiLianPartnerFormationAry() const { return lineUpFor(player_->trialRace); }
     bool fightsInTrial(std::int64_t partnerID) const;
-    // A line that begins the question before they leave; empty if none of them fights in a trial.
-    std::string warnOfTrials(const std::vector<std::int64_t>& partnerIDs) const;
-    // Another of his name has yet to advance and will need him.
-    bool isTwinOfFighter(const Partner& partner) const;
-    // Says so of the first of them; empty if nobody will need any.
-    std::string nameWanted(const std::vector<std::int64_t>& partnerIDs) const;
-    // Whether he stands by and could help: who is only for feeding, or a twin of a fighter, can't.
-    bool mayTakeSeat(const Partner& partner) const;
-    // The strongest of them for whom a seat is empty, the assistant's or one on the bench, which nobody as strong stays
-    // to take; nullptr if there is none. Who never trained isn't missed, nor a second one of a kind.
-    const Partner* helperAmong(const std::vector<std::int64_t>& partnerIDs) const;
-    // Says so of him; empty if there is none.
-    std::string nameHelper(const std::vector<std::int64_t>& partnerIDs) const;
     // Stores the line-ups of all trials, which go by the player's name: he has a new one.
     void keepTrials() const;
     // Who inherits somebody's training or equipment takes his places there, if he may; of the main line-up the server
@@ -97,7 +87,6 @@ private:
     Formation lineUpFor(int race) const;
     static Formation present(const Formation& places);
     bool anybodyIdle() const;
-    std::ptrdiff_t freeOnBench() const;
     void placed(int place, std::int64_t heldThere);
 
     struct OfPlayer {

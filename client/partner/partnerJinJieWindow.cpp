@@ -12,6 +12,7 @@
 #include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
 #include "client/lineup/formationData.h"
+#include "client/partner/leaving.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/portrait.h"
 #include "client/player/playerInfo.h"
@@ -191,7 +192,7 @@ void PartnerJinJieWindow::advance() {
                                             whileOpen([this] { risen(); }));
     });
     if (!partner->getJinJie() && !formationData.isDeployed(partner->partnerID))
-        if (const std::string wanted = formationData.nameWanted({partner->partnerID}); !wanted.empty())
+        if (const std::string wanted = nameWanted({partner->partnerID}); !wanted.empty())
             return alert.show(wanted + "这位自己进阶后就帮不上了，确定进阶？", Alert::OK_And_CANCEL, send);
     const int lost = levelGivenUp(*partner);
     if (lost <= 1) return send();

@@ -4,15 +4,14 @@
 
 #include <algorithm>
 
-#include "client/bonds/juXianTaiData.h"
 #include "client/common/alert.h"
 #include "client/common/money.h"
 #include "client/common/rewardSlot.h"
-#include "client/garden/chanYuanData.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
 #include "client/lineup/formationData.h"
 #include "client/menu/wayIn.h"
+#include "client/partner/leaving.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerSelectWindowNew.h"
 #include "client/partner/portrait.h"
@@ -79,14 +78,6 @@ bool mayRise(const Partner& partner, std::uint32_t exp) {
     return playerInfo.isPointEnough(PlayerPoint::PT_GameToken, exp, true);
 }
 
-// Stage after stage brings the same partners at its own level: of each kind the strongest is enough.
-bool hasEqual(const Partner& partner, const std::vector<std::int64_t>& leaving) {
-    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
-        return other->partnerID != partner.partnerID && other->MobileItemID == partner.MobileItemID &&
-               other->level >= partner.level && std::ranges::count(leaving, other->partnerID) == 0;
-    });
-}
-
 // Whoever has been trained is worth more at the altar. Empty if none of the chosen ones is.
 std::string whatTheAltarGives() {
     const std::uint32_t exp = partnerInfoData.getConsumePartnerExpAndNeedTongQian();
@@ -99,24 +90,6 @@ std::string whatTheAltarGives() {
 }
 
 }  // namespace
-
-std::vector<std::int64_t> sparePartners(std::int64_t partnerID) {
-    const auto chosen = partnerInfoData.getSelectedConsumePartnerIdSet();
-    std::vector<std::int64_t> leaving{chosen.begin(), chosen.end()}, spare;
-    const std::size_t lost = juXianTaiData.bondsLost(leaving).size();
-    for (const auto& partner : playerInfo.getConsumePartnerAry(partnerID)) {
-        if (chanYuanData.meditates(partner->partnerID) || formationData.fightsInTrial(partner->partnerID) ||
-            partnerInfoData.getPartnerIsHave(partner->partnerID) ||
-            ((partner->level > 1 || juXianTaiData.mayStillBond(*partner)) && !hasEqual(*partner, leaving)))
-            continue;
-        leaving.push_back(partner->partnerID);
-        if (juXianTaiData.bondsLost(leaving).size() > lost)
-            leaving.pop_back();
-        else
-            spare.push_back(partner->partnerID);
-    }
-    return spare;
-}
 
 bool canRiseBySoul(const Partner& partner) {
     return partner.MobileItemID != feedingPartner && !isAtTop(partner) &&
@@ -241,7 +214,7 @@ void PartnerShengJiWindow::consume() {
                                               whileOpen([this, level] { celebrate(level); }));
     });
     const auto ids = partnerInfoData.getSelectedConsumePartnerIdSet();
-    const std::string lost = juXianTaiData.nameLosses({ids.begin(), ids.end()});
+    const std::string lost = nameLosses({ids.begin(), ids.end()});
     const std::string waste = whatTheAltarGives();
     if (lost.empty() && waste.empty()) return send();
     alert.show(lost + (waste.empty() ? "确定升级？" : waste), Alert::OK_And_CANCEL, send);

@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <vector>
 
 #include "client/lib/window.h"
 
@@ -31,9 +30,6 @@ private:
 };
 extern PartnerShengJiWindow partnerShengJiWindow;
 
-// Who may still leave for him without being missed: the player chooses himself who meditates, is the strongest of his
-// kind above the first level, or the last of it in an active bond or in one that may still bring its reward.
-std::vector<std::int64_t> sparePartners(std::int64_t partnerID);
 // Whether the player has the souls and coins for his next level.
 bool canRiseBySoul(const Partner& partner);
 // Whoever fights, but for a helper of the kind that others consume: his levels cost what fighters save for.

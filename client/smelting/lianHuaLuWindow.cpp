@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/bonds/juXianTaiData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/gainsWindow.h"
@@ -17,7 +16,7 @@
 #include "client/lib/commonLib.h"
 #include "client/lineup/formationData.h"
 #include "client/menu/wayIn.h"
-#include "client/partner/partnerInfoData.h"
+#include "client/partner/leaving.h"
 #include "client/player/playerInfo.h"
 #include "client/smelting/lianHuaLuSelectWindow.h"
 #include "client/text/gameString.h"
@@ -48,8 +47,7 @@ bool isSpare(const Partner& partner, const std::vector<std::uint32_t>& going) {
 // What the player has to choose himself. Treasures that can be smelted are purple or better, all of them.
 bool isDear(const LianHuaMaterial& one) {
     return one.quality() >= PartnerQuality::gold ||
-           (one.partner &&
-            (formationData.isTwinOfFighter(*one.partner) || formationData.fightsInTrial(one.partner->partnerID))) ||
+           (one.partner && (isTwinOfFighter(*one.partner) || formationData.fightsInTrial(one.partner->partnerID))) ||
            (one.item && isStillWanted(*one.item));
 }
 
@@ -69,8 +67,7 @@ std::string beforeRebirth(const LianHuaMaterial& one) {
                     : fmt::format("强化花掉的{}铜钱会还给你。\n",
                                   strengthenCostAll(one.item->ItemTemplateInfo, one.item->StrengthenLv))) +
                GameString::lianHuaLuWindow_ZiSeZhuangBei;
-    std::string lost =
-        formationData.warnOfTrials({one.partner->partnerID}) + formationData.nameHelper({one.partner->partnerID});
+    std::string lost = nameLossesOfRebirth(one.partner->partnerID);
     if (const int step = one.partner->getJinJie())
         lost += fmt::format("进阶花掉的{}铜钱不会还。\n", advanceCoins(step) - advanceCoins(0));
     if (const auto exp = savedExp(one.partner->totalExp))
@@ -82,7 +79,7 @@ std::string beforeRebirth(const LianHuaMaterial& one) {
 std::string beforeSmelting(const LianHuaChoice& choice, const std::vector<LianHuaMaterial>& materials, bool precious) {
     const bool partners = choice.kind == LianHuaKind::huoBan;
     const std::string lost =
-        partners ? juXianTaiData.nameLosses({choice.ids.begin(), choice.ids.end()}) : warnOfFedTreasures(materials);
+        partners ? nameLosses({choice.ids.begin(), choice.ids.end()}) : warnOfFedTreasures(materials);
     if (precious && (partners || lost.empty()))
         return lost + (partners ? GameString::lianHuaLuWindow_LianHuaZiSeHuoBan
                                 : GameString::lianHuaLuWindow_LianHuaZiSeZhuangBei);

@@ -141,8 +141,7 @@ void ItemDetailedWindow::showAttributes(const PlayerItem& item) {
     for (std::size_t line = 0; line < lines; ++line) {
         std::string gain;
         if (line < attributes.size())
-            gain =
-                format(attributes[line].percent ? "%s+%d%%" : "%s+%d", attributes[line].label, attributes[line].value);
+            gain = attributes[line].label + (attributes[line].percent ? "" : "+") + attributes[line].text();
         setText(fmt::format("labEquipAtt{}", line + 1), gain);
         setText(fmt::format("labEquipAttGrow{}", line + 1), line < growths.size() ? growths[line] : "");
     }

@@ -15,7 +15,6 @@
 #include "client/player/partner.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
-#include "engine/format.h"
 #include "engine/progressTimer.h"
 #include "model/itemRules.h"
 
@@ -108,8 +107,7 @@ void showEquipment(Layout& row, const OwnedItem& item, Node* over) {
     for (std::size_t line = 0; line < mostLines; ++line) {
         const bool used = line < attributes.size();
         row.setText(fmt::format("labPropName{}", line + 1), used ? attributes[line].label : "");
-        row.setText(fmt::format("labPropValue{}", line + 1),
-                    used ? format(attributes[line].percent ? "+%d%%" : "%d", attributes[line].value) : "");
+        row.setText(fmt::format("labPropValue{}", line + 1), used ? attributes[line].text() : "");
     }
 }
 
@@ -172,18 +170,16 @@ std::vector<AttributeLine> attributeLines(const PlayerItem& item) {
     return lines;
 }
 
-static std::string describe(const AttributeLine& line) {
-    return format(line.percent ? "%s+%d%%" : "%s%d", line.label, line.value);
-}
+std::string AttributeLine::text() const { return percent ? fmt::format("+{}%", value) : fmt::to_string(value); }
 
 std::string firstAttribute(const PlayerItem& item) {
     const auto lines = attributeLines(item);
-    return lines.empty() ? "" : describe(lines[0]);
+    return lines.empty() ? "" : lines[0].label + lines[0].text();
 }
 
 std::string gemAttributes(const PlayerItem& gem, std::string_view between) {
     std::string text;
     for (const AttributeLine& line : attributeLines(gem))
-        text.append(text.empty() ? "" : between).append(describe(line));
+        text.append(text.empty() ? "" : between).append(line.label + line.text());
     return text;
 }

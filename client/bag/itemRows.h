@@ -33,6 +33,7 @@ struct AttributeLine {
     std::string label;  // "攻击:"
     std::int32_t value = 0;
     bool percent = false;
+    std::string text() const;  // "120", "+5%"
 };
 // The first four of them: no screen has room for more.
 std::vector<AttributeLine> attributeLines(const PlayerItem& item);

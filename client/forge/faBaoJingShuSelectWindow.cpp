@@ -16,7 +16,6 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
-#include "engine/format.h"
 
 FaBaoJingShuSelectWindow faBaoJingShuSelectWindow;
 
@@ -70,9 +69,8 @@ void FaBaoJingShuSelectWindow::showData() {
         const std::size_t shown = std::min<std::size_t>(attributes.size(), 3);
         shareHeight(*row.get("attributes"), shown);
         for (std::size_t place = 0; place < shown; ++place) {
-            const auto& [label, value, percent] = attributes[place];
-            row.setText(fmt::format("labAttKey{}", place + 1), label);
-            row.setText(fmt::format("labAttValue{}", place + 1), format(percent ? "+%d%%" : "%d", value));
+            row.setText(fmt::format("labAttKey{}", place + 1), attributes[place].label);
+            row.setText(fmt::format("labAttValue{}", place + 1), attributes[place].text());
         }
         row.get("labItemDes")->setVisible(attributes.empty());
         row.setText("labItemDes", info.des);

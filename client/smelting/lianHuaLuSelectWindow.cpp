@@ -50,8 +50,7 @@ void showItem(Layout& panel, const PlayerItem& item) {
     for (std::size_t line = 0; line < 2; ++line) {
         const bool used = line < attributes.size();
         panel.setText(fmt::format("labAttKey{}", line + 1), used ? attributes[line].label : "");
-        panel.setText(fmt::format("labAttValue{}", line + 1),
-                      used ? format(attributes[line].percent ? "+%d%%" : "%d", attributes[line].value) : "");
+        panel.setText(fmt::format("labAttValue{}", line + 1), used ? attributes[line].text() : "");
     }
 }
 

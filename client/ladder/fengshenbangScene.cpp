@@ -40,6 +40,20 @@ constexpr std::pair<const char*, int> tabs[] = {{"btnRuo", ChallengerStrength::w
                                                 {"btnZhong", ChallengerStrength::medium},
                                                 {"btnQiang", ChallengerStrength::strong}};
 
+// The server settles the price, but its answer doesn't say what was missing.
+void findOthers() {
+    constexpr int paid = TCDT_FSB_ChallengerListForYuanBao;
+    if (!timesCDConfigData.canUse(TCDT_FSB_ChallengerListForFree)) {
+        if (timesCDConfigData.getRemainTimes(TCDT_FSBChallenge) <= 0)
+            return alert.show("今日挑战次数已用完，换了对手也打不了");
+        if (timesCDConfigData.getRemainTimes(paid) <= 0)
+            alert.show(GameString::errorTip_noTimes);
+        else
+            playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, timesCDConfigData.getUseCost(paid), true);
+    }
+    fengshenbangData.sendFSB_ChallengerList();
+}
+
 }  // namespace
 
 void FengshenbangScene::build() {
@@ -57,19 +71,7 @@ void FengshenbangScene::build() {
     onTap("btnQuit", [this] { popScene(); });
     onTap("btnBuyTimes",
           [] { buyTries(TCDT_FSBChallenge, TCDT_BuyChallengerTimes, GameString::DTT_BuyTimesNoFinshing); });
-    onTap("btnRefresh", unhurried([] {
-              // The server settles the price, but its answer doesn't say what was missing.
-              constexpr int paid = TCDT_FSB_ChallengerListForYuanBao;
-              if (!timesCDConfigData.canUse(TCDT_FSB_ChallengerListForFree)) {
-                  if (timesCDConfigData.getRemainTimes(TCDT_FSBChallenge) <= 0)
-                      return alert.show("今日挑战次数已用完，换了对手也打不了");
-                  if (timesCDConfigData.getRemainTimes(paid) <= 0)
-                      alert.show(GameString::errorTip_noTimes);
-                  else
-                      playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, timesCDConfigData.getUseCost(paid), true);
-              }
-              fengshenbangData.sendFSB_ChallengerList();
-          }));
+    onTap("btnRefresh", unhurried(findOthers));
     for (const auto& [button, strength] : tabs)
         onTap(button, [this, strength = strength] { now_->strength = strength; });
     askFor(layout(), [] { fengshenbangData.sendFSBInfo(); });

@@ -66,7 +66,7 @@ void Audio::close() {
 void Audio::deviceGone() {
     if (device_ != Device::open) return;
     constexpr float pause = 3;
-    const bool plays = musicPlaying() || (!heard_ && musicWaits_);
+    const bool plays = wanted_ && Mix_PlayingMusic();
     close();
     device_ = Device::none;
     wanted_ = plays;
@@ -99,7 +99,7 @@ void Audio::playMusic(std::string_view file, bool loop, From from) {
         scheduler.remove(turn_);
         const bool goesOn = from == From::whereLeft;
         Mix_FadeInMusicPos(piece, loop ? -1 : 0, goesOn ? swelling : 0, goesOn ? left_[playing_] : 0);
-        if (!heard_) letMusicWait();
+        if (!heard_) Mix_PauseMusic();
     };
     turn_ = scheduler.eachFrame([begin](float) { begin(); });
     begin();
@@ -126,19 +126,15 @@ void Audio::keepPlace() {
     if (const double place = musicPlace(); place > 0) left_[playing_] = place;
 }
 
-void Audio::letMusicWait() {
-    musicWaits_ = musicPlaying();
-    pauseMusic();
-}
-
 void Audio::setHeard(bool heard) {
     if (heard == std::exchange(heard_, heard)) return;
+    if (device_ != Device::open) return;
     if (!heard) {
-        letMusicWait();
+        Mix_PauseMusic();
         pauseAllEffects();
         return;
     }
-    if (musicWaits_) resumeMusic();
+    if (wanted_) Mix_ResumeMusic();
     resumeAllEffects();
 }
 
@@ -148,7 +144,7 @@ void Audio::pauseMusic() {
 }
 void Audio::resumeMusic() {
     wanted_ = true;
-    if (device_ == Device::open) Mix_ResumeMusic();
+    if (device_ == Device::open && heard_) Mix_ResumeMusic();
 }
 void Audio::rewindMusic() {
     if (device_ == Device::open) Mix_RewindMusic();

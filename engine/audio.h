@@ -64,7 +64,6 @@ private:
     Mix_Music* music(std::string_view file);
     int channel(Effect effect) const;
     void keepPlace();
-    void letMusicWait();
 
     Device device_ = Device::unknown;
     std::map<std::string, Mix_Chunk*, std::less<>> effects_;  // nothing for what can't be played
@@ -80,8 +79,8 @@ private:
     std::vector<Channel> channels_;
     Effect last_ = 0;
     float musicVolume_ = 1, effectsVolume_ = 1;
-    bool heard_ = true, musicWaits_ = false, loops_ = false;
-    bool wanted_ = false;  // music, also while there is no device
+    bool heard_ = true, loops_ = false;
+    bool wanted_ = false;  // music, also while nobody hears it or there is no device
 };
 inline Audio audio;
 

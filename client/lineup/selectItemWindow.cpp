@@ -45,11 +45,12 @@ void SelectItemWindow::pushWindow(SelectItemType type, int kind, const std::shar
 
 void SelectItemWindow::showData() { now_->type == Equipment ? showEquipment() : showPartners(); }
 
-void SelectItemWindow::showPartners() {
+static bool sitsOnBench(const Partner& partner) { return formationData.getSmallPartnerPos(partner.partnerID) > 0; }
+
+std::vector<std::shared_ptr<Partner>> SelectItemWindow::candidates() const {
     auto partners = playerInfo.getSortPartnerAry();
-    const auto sits = [](const ::Partner& partner) { return formationData.getSmallPartnerPos(partner.partnerID) > 0; };
-    std::erase_if(partners, [&](const auto& partner) {
-        const bool mayChange = (now_->type != Partner && sits(*partner)) ||
+    std::erase_if(partners, [this](const auto& partner) {
+        const bool mayChange = (now_->type != Partner && sitsOnBench(*partner)) ||
                                (now_->type == Fighter && formationData.partnerIsYuanZhu(partner->partnerID));
         return formationData.isDeployed(partner->partnerID) && !mayChange;
     });
@@ -61,36 +62,43 @@ void SelectItemWindow::showPartners() {
     // Stage after stage brings twins of those who are there already: they stand behind whoever may come.
     std::ranges::stable_partition(partners,
                                   [](const auto& partner) { return formationData.checkCanFormation(*partner); });
-    const auto& present = now_->wearer;
-    // To compare with; alone he would only hide that there is nobody, unless he may leave his seat.
-    const bool mayLeave = now_->type == Partner;
-    if (present && (mayLeave || !partners.empty())) partners.insert(partners.begin(), present);
-    get<KXDataList>("list")->showRows(partners, [=, this](Layout& row, const std::shared_ptr<::Partner>& partner) {
-        const PartnerItemInfo& info = *partner->partnerItemInfo;
-        showReward(row.get("head"), {GetGameItemType::Partner, info.itemID, 1},
-                   [=, this] { openOver(getWindow(), partnerDetailedWindow, partner); });
-        actionManage.setPartnerZhiYeIcon(row.get<Sprite>("imageZhiYe"), info.itemID);
-        row.setText("labName", info.name);
-        row.get("labName")->setColor(getInkByQuality(info.quality));
-        row.setText("labRace", GameString::PartnerType[info.type]);
-        row.setText("labLv", fmt::format("Lv.{}", partner->level));
-        row.setText("labZiZhi", fmt::format("资质 {}", info.zizhi));
-        const PartnerValues values =
-            now_->type == Partner ? valuesOf(*partner) : valuesInPlaceOf(now_->wearer.get(), *partner);
-        row.setText("labAttack", std::to_string(values.Attack));
-        row.setText("labDefense", std::to_string(values.Defense));
-        row.setText("labHp", std::to_string(values.HP));
-        const bool isPresent = partner == present;
-        const bool mayCome = !isPresent && formationData.checkCanFormation(*partner);
-        row.setText("labTwin", isPresent ? "现在这位" : "同名伙伴\n已在阵中");
-        row.get("labTwin")->setVisible(!mayCome && !(isPresent && mayLeave));
-        row.get("btnFormation")->setVisible(mayCome);
-        row.get("btnLeave")->setVisible(isPresent && mayLeave);
-        row.get("labBench")->setVisible(!isPresent && formationData.isDeployed(partner->partnerID));
-        row.setText("labBench", sits(*partner) ? "替补席" : "助战");
-        for (const char* const button : {"btnFormation", "btnLeave"})
-            onTap(row.get<MenuItem>(button), [this, id = partner->partnerID] { pick(static_cast<std::uint32_t>(id)); });
-    });
+    return partners;
+}
+
+void SelectItemWindow::showPartners() {
+    auto partners = candidates();
+    // Who is there now, to compare with; alone he would only hide that there is nobody, unless he may leave his seat.
+    if (now_->wearer && (now_->type == Partner || !partners.empty())) partners.insert(partners.begin(), now_->wearer);
+    get<KXDataList>("list")->showRows(
+        partners, [this](Layout& row, const std::shared_ptr<::Partner>& partner) { showPartner(row, partner); });
+}
+
+void SelectItemWindow::showPartner(Layout& row, const std::shared_ptr<::Partner>& partner) {
+    const PartnerItemInfo& info = *partner->partnerItemInfo;
+    showReward(row.get("head"), {GetGameItemType::Partner, info.itemID, 1},
+               [=, this] { openOver(getWindow(), partnerDetailedWindow, partner); });
+    actionManage.setPartnerZhiYeIcon(row.get<Sprite>("imageZhiYe"), info.itemID);
+    row.setText("labName", info.name);
+    row.get("labName")->setColor(getInkByQuality(info.quality));
+    row.setText("labRace", GameString::PartnerType[info.type]);
+    row.setText("labLv", fmt::format("Lv.{}", partner->level));
+    row.setText("labZiZhi", fmt::format("资质 {}", info.zizhi));
+    const PartnerValues values =
+        now_->type == Partner ? valuesOf(*partner) : valuesInPlaceOf(now_->wearer.get(), *partner);
+    row.setText("labAttack", std::to_string(values.Attack));
+    row.setText("labDefense", std::to_string(values.Defense));
+    row.setText("labHp", std::to_string(values.HP));
+
+    const bool isPresent = partner == now_->wearer, mayLeave = isPresent && now_->type == Partner;
+    const bool mayCome = !isPresent && formationData.checkCanFormation(*partner);
+    row.setText("labTwin", isPresent ? "现在这位" : "同名伙伴\n已在阵中");
+    row.get("labTwin")->setVisible(!mayCome && !mayLeave);
+    row.get("btnFormation")->setVisible(mayCome);
+    row.get("btnLeave")->setVisible(mayLeave);
+    row.get("labBench")->setVisible(!isPresent && formationData.isDeployed(partner->partnerID));
+    row.setText("labBench", sitsOnBench(*partner) ? "替补席" : "助战");
+    for (const char* const button : {"btnFormation", "btnLeave"})
+        onTap(row.get<MenuItem>(button), [this, id = partner->partnerID] { pick(static_cast<std::uint32_t>(id)); });
 }
 
 void SelectItemWindow::showEquipment() {

@@ -1,4 +1,7 @@
 #pragma once
+#include <memory>
+#include <vector>
+
 #include "client/lib/window.h"
 
 struct Partner;
@@ -18,7 +21,9 @@ public:
 
 private:
     void showData() override;
+    std::vector<std::shared_ptr<::Partner>> candidates() const;  // the best first
     void showPartners();
+    void showPartner(Layout& row, const std::shared_ptr<::Partner>& partner);
     void showEquipment();
 
     struct State {

@@ -54,13 +54,15 @@ void Fight::strike(const Turn& turn, BattleMobilerData& target, BeAttackInfo& hi
     const std::int64_t luck = draw(4);  // tenths of the attack that get through any defence
     std::int64_t attack = attacker.Attack * point;
     if (turn.skill) attack = attacker.Attack * percent * random_.between(turn.skill->xiShu, turn.skill->xiShu2);
-    std::int64_t amount = std::max(attack - target.Defense * point, attack / 10 * luck);
+    std::int64_t amount = attack - target.Defense * point;
+    std::int64_t least = attack / 10 * luck;
     if (turn.beAttackerOfFaBao) {
         // Hits of the player count 6 percent each, from the eleventh on 4.
         const std::int64_t hits = turn.faBaoHurtRate;
         amount = amount / 100 * (6 * std::min<std::int64_t>(hits, 10) + 4 * std::max<std::int64_t>(hits - 10, 0));
+        least = least / 100 * (hits <= 10 ? 6 : 4);
     }
-    amount = blockedOrCritical(attacker, target, amount, hit.stateValue);
+    amount = blockedOrCritical(attacker, target, std::max(amount, least), hit.stateValue);
     if (hit.stateValue == HitState::blocked) {
         const std::int64_t counter = (target.Attack - attacker.Defense) * point / 2;
         hit.blockValue = cut(std::max(counter, target.Attack * tenth * luck));

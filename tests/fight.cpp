@@ -367,7 +367,7 @@ const Case buffs[] = {
      [](Field& f) {
          f.talent(1, BuffType::QiangShi, 10), f.life = {{1, 5000}, {7, 1}};
      },
-     "1>7:700 1^1000 1@4; 1 has 6000; 7 has 0"},
+     "1>7:700 1@4; 1 has 6000; 7 has 0"},
     {"FengXian",
      {1, 7, 8},
      [](Field& f) {

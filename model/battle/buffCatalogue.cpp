@@ -134,7 +134,7 @@ void feedOnFallen(BuffTouch& touch) {
     std::int64_t gain = 0;
     for (const BeAttackInfo& hit : touch.action->beAttackInfoAry)
         if (touch.fighterOf(hit).CurHP <= 0) gain += touch.share(carrier.HP);
-    if (gain > 0) touch.heal(carrier, gain);
+    if (gain > 0) touch.heal(carrier, gain, false);
 }
 
 void loseHealing(BuffTouch& touch) {

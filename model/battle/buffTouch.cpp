@@ -36,9 +36,9 @@ void BuffTouch::hurt(BattleMobilerData& fighter, std::int64_t amount) const {
     action->addDotInfo(fighter.Pos, amount);
 }
 
-void BuffTouch::heal(BattleMobilerData& fighter, std::int64_t amount) const {
+void BuffTouch::heal(BattleMobilerData& fighter, std::int64_t amount, bool isSeen) const {
     fighter.CurHP = std::max(fighter.CurHP, std::min<std::int64_t>(fighter.CurHP + amount, fighter.HP));
-    action->addHotInfo(fighter.Pos, amount);
+    if (isSeen || fight.isToldLater_) action->addHotInfo(fighter.Pos, amount);
 }
 
 void BuffTouch::setAnger(int anger) const {

@@ -27,7 +27,7 @@ struct BuffTouch {
     void strikeHarder(BeAttackInfo& hit, std::int64_t more) const;
     void strikeAgain(BattleMobilerData& target) const { fight.strikeAgain(carrier, target, *action); }
     void hurt(BattleMobilerData& fighter, std::int64_t amount) const;
-    void heal(BattleMobilerData& fighter, std::int64_t amount) const;
+    void heal(BattleMobilerData& fighter, std::int64_t amount, bool isSeen = true) const;
     void setAnger(int anger) const;
     void give(BattleMobilerData& fighter, BuffType::Value type, int rounds) const;
     void cleanse(BuffType::Value type) const;

@@ -153,6 +153,7 @@ void Fight::BeInjured(BattleMobilerData& fighter, std::int64_t amount) {
 }
 
 const BattleData& Fight::toEnd() {
+    isToldLater_ = true;
     while (!record_.battleResult) {
         if (BattleMobilerData* attacker = getAttacker())
             Battle(*attacker, CheckFaBao(*attacker));

@@ -98,4 +98,5 @@ private:
     int roundIndex_ = 0;
     std::uint8_t lastAttackPos_ = 0, leftAttackPos_ = 0, rightAttackPos_ = 6;
     std::uint32_t buffArrivals_ = 0, arrivalsBeforeAction_ = 0;
+    bool isToldLater_ = false;  // whoever is shown it knows everybody's life from the record alone
 };

@@ -472,7 +472,7 @@ const Case buffs[] = {
     {"BaoLie against WuDi",
      {1, 7},
      [](Field& f) { f.talent(1, BuffType::BaoLie), f.talent(7, BuffType::WuDi); },
-     "1>7:0 1@4"},
+     "1>7:0c 1@4"},
     {"FengXue",
      {1, 2, 7},
      [](Field& f) { f.talent(2, BuffType::FengXue), f[1].ZhiYe = ZhiYe::NaiMa, f.life[2] = 5000; },

@@ -53,7 +53,7 @@ void strikeHarderIfWounded(BuffTouch& touch) {
 
 void makeCritical(BuffTouch& touch) {
     for (BeAttackInfo* hit : touch.hits()) {
-        if (hit->stateValue != 0 || hit->hurt == 0) continue;
+        if (hit->stateValue != 0) continue;
         hit->stateValue = HitState::critical;
         touch.strikeHarder(*hit, hit->hurt / 2);
     }

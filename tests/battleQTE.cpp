@@ -78,18 +78,11 @@ TEST_F(QuickTime, WhoStandsInFrontIsStruck) {
     EXPECT_EQ(target, 8);
 }
 
-TEST_F(QuickTime, ALineToAFoeAimsAtNobody) {
-    touch.began(foe - Point{300, 0});
-    for (const float way : {200, 100, 0}) touch.moved(foe - Point{way, 0});
-    touch.ended(foe);
-    EXPECT_EQ(target, 0);
-}
-
-TEST_F(QuickTime, ATapThatSlipsAimsAtNobody) {
+TEST_F(QuickTime, ATapAimsWithoutAHit) {
     touch.began(foe);
-    for (const float slip : {3, 3, 4, 1}) touch.moved(foe + Point{slip, 0});
     touch.ended(foe);
-    EXPECT_EQ(target, 0);
+    EXPECT_EQ(target, 8);
+    EXPECT_EQ(hits, 0);
 }
 
 TEST_F(QuickTime, TimeRunsOutAlsoWhileTheFingerIsDown) {

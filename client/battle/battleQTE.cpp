@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "client/bag/itemTemplateData.h"
@@ -48,7 +47,7 @@ public:
                              [this](Point point) {
                                  stroke_ = Stroke::none;
                                  struck_ = false;
-                                 first_ = last_ = point;
+                                 last_ = point;
                                  aim(point);
                                  return true;
                              },
@@ -63,10 +62,8 @@ public:
     void release() {
         if (!released_) return;
         const auto released = std::exchange(released_, nullptr);
-        // Who only taps a foe, or draws a line to him, hasn't aimed: the treasure would hardly scratch that one.
-        const bool aimed = target_ && strokes_ && hits_ > 1;
-        const std::uint8_t pos = aimed ? target_->getMobile()->Pos : 0;
-        const int hits = aimed ? hits_ : 0;
+        const std::uint8_t pos = target_ ? target_->getMobile()->Pos : 0;
+        const int hits = target_ ? hits_ : 0;
         map_.tidy();
         removeFromParent();
         released(pos, hits);
@@ -101,8 +98,6 @@ private:
         aim(point);
         const Stroke way = point.x > last_.x ? Stroke::right : Stroke::left;
         last_ = point;
-        constexpr float slip = 12;
-        strokes_ |= std::abs(point.x - first_.x) > slip;
         // Each stroke over the foe is one hit; the next one begins where the finger turns.
         if (std::exchange(stroke_, way) != way) struck_ = false;
         if (!open_ || !target_ || struck_ || !target_->takes(point)) return;
@@ -155,8 +150,8 @@ private:
     bool open_ = false;
     int hits_ = 0;
     Stroke stroke_ = Stroke::none;
-    bool struck_ = false, strokes_ = false;
-    Point first_, last_;
+    bool struck_ = false;
+    Point last_;
 };
 
 }  // namespace

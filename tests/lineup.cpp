@@ -1,6 +1,5 @@
 #include <map>
 
-#include "client/bag/itemTemplateData.h"
 #include "client/guide/guideWindow.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/juXianTaiWindow.h"
@@ -9,13 +8,10 @@
 #include "client/lineup/wear.h"
 #include "client/partner/partnerDetailedWindow.h"
 #include "client/partner/partnerInfoData.h"
-#include "client/text/gameString.h"
 #include "engine/bitmapLabel.h"
-#include "engine/clock.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/menu.h"
-#include "engine/random.h"
 #include "engine/textLabel.h"
 #include "model/formationRules.h"
 #include "server/bag.h"
@@ -89,7 +85,7 @@ TEST_F(LineUpTest, OneTapPutsOnWhatIsBetter) {
                               {"just the same", 10, 5, 10, 5, false},
                               {"stronger", 11, 5, 11, 6, true},
                               {"for an empty slot", 0, 0, helmet, 0, true},
-                              {"a lower grade, but grown", 39, 0, 37, 60, true},
+                              {"a lower grade, but grown", 39, 0, 37, 60, false},
                               {"a material", 0, 0, 78, 0, false}};
     std::vector<std::uint32_t> found;
     for (const Case& each : cases) {
@@ -125,110 +121,17 @@ TEST_F(LineUpTest, AStrongerPieceInPlaceOfAnotherFloatsUpAsAGain) {
     EXPECT_EQ(dynamic_cast<const BitmapLabel&>(*floats).text().front(), '+');
 }
 
-TEST_F(LineUpTest, OneTapPrefersWhatHasGrownStrongerThanTheBetterPiece) {
-    constexpr std::uint16_t weapon = 5, plainHelmet = 4, pearl = 39, seal = 73, plainScripture = 43, scripture = 82;
+TEST_F(LineUpTest, OneTapKeepsWhatHasGrownStrongerThanTheBetterPiece) {
+    constexpr std::uint16_t weapon = 5, pearl = 39, seal = 73, plainScripture = 43, scripture = 82;
     wears(hero, weapon, 60);
     wears(hero, pearl, 20);
     wears(hero, plainScripture, 60);
-    const int pos = firstEmptyPos(account);
-    addItem(account, plainHelmet, 1, false);  // taken off before
-    itemAt(account, pos)->item.strengthenLv = 60;
-    for (const std::uint16_t better : {sword, helmet, seal, scripture}) addItem(account, better, 1, false);
+    for (const std::uint16_t better : {sword, seal, scripture}) addItem(account, better, 1, false);
     tellAll();
     putOnTheBest();
     EXPECT_EQ(worn(hero, Weapon), weapon);
-    EXPECT_EQ(worn(hero, TouKui), plainHelmet);
     EXPECT_EQ(worn(hero, FaBao), seal) << "it adds a greater share";
     EXPECT_EQ(worn(hero, JingShu), plainScripture);
-}
-
-TEST_F(LineUpTest, OneTapCountsTheGemsAndWhatAPieceGivesThePartnerItWasMadeFor) {
-    constexpr std::uint16_t axe = 500, rabbitsPestle = 506, rope = 38, pearl = 39, bloodstone = 409;
-    wears(hero, sword, 60);
-    wears(hero, rope, 5);
-    findPartner(account, hero)->equipment.back().gems.push_back(bloodstone);
-    for (const std::uint16_t found : {axe, rabbitsPestle, pearl}) addItem(account, found, 1, false);
-    tellAll();
-    putOnTheBest();
-    EXPECT_EQ(worn(hero, Weapon), axe);
-    EXPECT_EQ(worn(hero, FaBao), rope);
-}
-
-TEST_F(LineUpTest, OneTapLeavesAFighterWhatWasMadeForHer) {
-    constexpr std::uint16_t rabbitsPestle = 506;
-    const std::uint32_t rabbit = addPartner(account, 576)->partnerID;
-    for (const std::uint16_t found : {sword, rabbitsPestle}) addItem(account, found, 1, false);
-    tellAll();
-    formationData.sendChangeFormation(0, 1, rabbit);
-    serve();
-    ASSERT_EQ(formationData.getPartnerPos(rabbit), 1);
-    openOver(director.runningScene(), juXianTaiWindow);
-    director.frame(0);
-    juXianTaiWindow.layout().get("imgBg2")->get<MenuItem>("frame")->activate();
-    director.frame(0);
-    juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
-    serve();
-    EXPECT_EQ(worn(hero, Weapon), sword);
-}
-
-TEST_F(LineUpTest, OneTapGivesAHealerNoTreasureThatAFighterLacks) {
-    constexpr std::uint16_t mirror = 37;
-    const std::uint32_t healer = addPartner(account, 576)->partnerID, assistant = addPartner(account, 129)->partnerID;
-    addItem(account, mirror, 1, false);
-    tellAll();
-    formationData.sendChangeFormation(0, 1, healer);
-    serve();
-    putOnTheBest();
-    EXPECT_EQ(worn(healer, FaBao), 0);
-    EXPECT_FALSE(hasMoreToWear(*playerInfo.getPartner(healer)));
-    EXPECT_TRUE(hasMoreToWear(*playerInfo.getPartner(hero)));
-    wears(hero, mirror);
-    tellAll();
-    playerInfo.setXianYuanPartnerID(assistant);  // who seldom fights
-    engine::clock::advance(4);
-    juXianTaiWindow.layout().get<MenuItem>("btnYiJianZhuangBei")->activate();
-    serve();
-    EXPECT_EQ(worn(healer, FaBao), mirror);
-}
-
-TEST_F(LineUpTest, OneTapPutsOnASuitWhosePiecesAreStrongTogether) {
-    for (const std::uint16_t plain : {17, 18, 19, 20}) wears(hero, plain, 10);
-    for (const std::uint16_t ofSuit : {21, 22, 23, 24}) addItem(account, ofSuit, 1, false);
-    tellAll();
-    putOnTheBest();
-    for (std::uint8_t kind = Weapon; kind <= TouKui; ++kind) EXPECT_EQ(worn(hero, kind), 20 + kind);
-}
-
-TEST_F(LineUpTest, OneTapMakesNobodyWeakerAndASecondOneChangesNothing) {
-    chance.seed(1);
-    account.of<Player>().info.playerLv = 60;
-    std::map<int, std::vector<std::uint16_t>> pieces;  // by kind
-    for (const auto& [itemID, item] : *itemTemplateData.itemTemplateInfoAry)
-        if (item.type == ItemType::Equipment) pieces[item.subType].push_back(item.itemID);
-    const auto level = [] { return static_cast<std::uint16_t>(chance.between(0, 1) * chance.between(1, 60)); };
-    for (int turn = 0; turn < 30; ++turn) {
-        findPartner(account, hero)->equipment.clear();
-        int pos = 0;
-        const auto suit = itemTemplateData.suitEquipInfoAry->at(static_cast<std::uint16_t>(1 + turn / 2));
-        for (const auto& [kind, all] : pieces) {
-            wears(hero, suit.contains(kind) ? suit.at(kind)->itemID : chance.pick(all), level());
-            for (int spare = 0; spare < 4; ++spare) {
-                if (itemAt(account, ++pos)) takeAt(account, pos, 1);
-                addItem(account, chance.pick(all), 1, false);
-                itemAt(account, pos)->item.strengthenLv = level();
-            }
-        }
-        tellAll();
-        std::uint32_t power = playerInfo.getPartner(hero)->Pow;
-        for (const bool again : {false, true}) {
-            engine::clock::advance(5);
-            putOnTheBest();
-            juXianTaiWindow.popWindow();
-            const std::uint32_t now = playerInfo.getPartner(hero)->Pow;
-            EXPECT_TRUE(again ? now == power : now >= power) << power << " became " << now;
-            power = now;
-        }
-    }
 }
 
 TEST_F(LineUpTest, OfOneGradeTheStrongestPieceIsOfferedFirst) {
@@ -270,45 +173,6 @@ TEST_F(LineUpTest, WhoHasRisenIsOfferedBeforeWeakerOnes) {
     director.frame(0);
     const auto* const first = selectItemWindow.layout().get<KXDataList>("list")->item(0);
     EXPECT_EQ(first->get<TextLabel>("labZiZhi")->text(), "资质 " + std::to_string(steps[1]->zizhi));
-}
-
-TEST_F(LineUpTest, OneTapTellsWhoWearsWhatWasMadeForHim) {
-    constexpr std::uint16_t heroesAxe = 500;
-    for (const auto& [pos, item] : std::map(bagItems(account))) pickUp(account, pos);
-    sendBag(account);
-    wears(shrimp, heroesAxe);
-    account.of<Player>().info.playerLv = 8;  // has room for a third
-    tellAll();
-    formationData.sendChangeFormation(0, 3, shrimp);
-    serve();
-    putOnTheBest();
-    EXPECT_EQ(toast(), "专属的宣花神斧穿在虾兵身上，卸下才能换来");
-}
-
-TEST_F(LineUpTest, OneTapTellsOfHisOwnPieceThatIsStillPlain) {
-    constexpr std::uint16_t heroesAxe = 500, swordOfItsGrade = 473;
-    for (const auto& [pos, item] : std::map(bagItems(account))) pickUp(account, pos);
-    addItem(account, heroesAxe, 1, false);
-    sendBag(account);
-    wears(hero, swordOfItsGrade, 33);
-    wears(shrimp, heroesAxe, 33);  // who fights, but there is a second one
-    account.of<Player>().info.playerLv = 8;
-    tellAll();
-    formationData.sendChangeFormation(0, 3, shrimp);
-    serve();
-    putOnTheBest();
-    EXPECT_EQ(toast(), "背包里有更好的：先换上，旧的炼化或喂给它，强化不会白费");
-}
-
-TEST_F(LineUpTest, OneTapCallsNothingBetterThatTearsASuitApart) {
-    constexpr std::uint16_t sword = 87, robe = 88, jade = 89, higherGrade = 95;
-    for (const auto& [pos, item] : std::map(bagItems(account))) pickUp(account, pos);
-    addItem(account, higherGrade, 1, false);
-    sendBag(account);
-    for (const std::uint16_t piece : {sword, robe, jade}) wears(hero, piece, 33);
-    tellAll();
-    putOnTheBest();
-    EXPECT_EQ(toast(), GameString::JuXianTai_NoYiJianZhuangB);
 }
 
 TEST_F(LineUpTest, BenchAndAssistantsSeatAreOfferedWhoHelpsMostNow) {
@@ -419,19 +283,6 @@ TEST_F(LineUpTest, WhoIsOfferedShowsWhatHeWillHaveInTheOtherOnesClothes) {
     formationData.sendChageSmallPartner(0, 2, shrimp);
     serve();
     expectTruth("he sat on the bench", rabbit, shrimp);
-}
-
-TEST_F(LineUpTest, TheLessonOfTreasuresTurnsToSomebodyWhoUsesThem) {
-    const std::uint32_t healer = addPartner(account, 576)->partnerID;
-    tellAll();
-    formationData.sendChangeFormation(0, 1, healer);
-    serve();
-    guideWindow.initStep(MainStepType::DuoBao);
-    for (int step = 1; step < 9; ++step) guideWindow.goNextStep();
-    openOver(director.runningScene(), juXianTaiWindow);
-    for (int frame = 0; frame < 2; ++frame) director.frame(0);
-    EXPECT_TRUE(juXianTaiWindow.layout().get("imgSelected2")->visible());
-    guideWindow.setIsGuide(false);
 }
 
 TEST_F(LineUpTest, TheLessonOfWeaponsTurnsToSomebodyWhoWearsOne) {

@@ -31,11 +31,6 @@ int JuXianTaiWindow::headOfPupil(const Partner& chosen) const {
         const auto pupil = std::ranges::max_element(now_->fighters, {}, worth);
         if (pupil != now_->fighters.end() && worth(*pupil) > worth(chosen.partnerID)) return headOf(*pupil);
     }
-    // The first treasure is for somebody who uses it.
-    if (guideWindow.isAt(MainStepType::DuoBao, 9) && leavesToOthers(chosen, EquipmentType::FaBao))
-        for (const std::int64_t fighter : now_->fighters)
-            if (const auto his = playerInfo.getPartner(fighter); his && lacksTreasure(*his, EquipmentType::FaBao))
-                return headOf(fighter);
     return 0;
 }
 
@@ -92,6 +87,6 @@ void JuXianTaiWindow::equipBest() {
     if (equippedBest_ && now - *equippedBest_ <= secondsBetween) return alert.show("不要点击太快");
     equippedBest_ = now;
     const auto pieces = betterPieces(*partner);
-    if (pieces.empty()) return alert.show(whyNothingIsBetter(*partner));
+    if (pieces.empty()) return alert.show(GameString::JuXianTai_NoYiJianZhuangB);
     itemData.sendYiJianZhuangBei(static_cast<std::uint32_t>(partner->partnerID), pieces);
 }

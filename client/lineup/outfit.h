@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 #include <vector>
 
 #include "model/packets/itemEquipment.h"
@@ -19,12 +18,5 @@ bool isBetterThanWorn(const PlayerItem& item);
 bool hasMoreToWear(const Partner& partner);
 bool anythingToWear();
 
-// A healer never uses what a treasure can do: as long as somebody else of the line-up has none, that one comes first.
-bool leavesToOthers(const Partner& partner, int kind);
-bool lacksTreasure(const Partner& partner, int kind);
-
-// What makes him stronger than what he wears. A piece that was made for another fighter stays in the bag, if he would
-// put it on.
+// What is better by grade, and doesn't give him less than what he has strengthened and wears.
 std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner);
-// What to tell whoever has none.
-std::string whyNothingIsBetter(const Partner& partner);

@@ -1,7 +1,5 @@
 #include "model/partnerBonus.h"
 
-#include <algorithm>
-
 #include "engine/gameTable.h"
 #include "model/forgeRules.h"
 
@@ -14,16 +12,6 @@ const engine::GameList<SpecialEquipmentAddition> made{"xml/specialequipmentaddit
 std::size_t propertyOfSuit(int proptype) {
     if (proptype == PlayerItemType::Magic) return 0;
     return static_cast<std::size_t>(proptype < PlayerItemType::Magic ? proptype : proptype - 1);
-}
-
-template <class Change>
-PartnerValues changed(const PartnerValues& values, Change change) {
-    const auto to = [&]<class Value>(Value value, PlayerProperty::Value property) {
-        return static_cast<Value>(change(std::int64_t{value}, property));
-    };
-    using namespace PlayerProperty;
-    return {to(values.HP, HP),       to(values.Attack, Attack),     to(values.Defense, Defence), to(values.Hit, Hit),
-            to(values.Dodge, Dodge), to(values.Critical, Critical), to(values.Block, Block)};
 }
 
 }  // namespace
@@ -73,15 +61,10 @@ std::array<std::int64_t, PlayerProperty::Power> PartnerBonus::plainWithSuits() c
 }
 
 PartnerValues PartnerBonus::addedTo(const PartnerValues& own) const {
-    return changed(own, [&, sums = plainWithSuits()](std::int64_t value, std::size_t property) {
-        return (value + sums[property]) * (10000 + share[property]) / 10000;
-    });
-}
-
-PartnerValues PartnerBonus::takenFrom(const PartnerValues& all) const {
-    return changed(all, [&, sums = plainWithSuits()](std::int64_t value, std::size_t property) {
-        // What was added had its fraction cut off: the next whole number above is the one that it came from.
-        const std::int64_t whole = 10000 + share[property];
-        return std::max<std::int64_t>(0, (value * 10000 + whole - 1) / whole - sums[property]);
-    });
+    const auto to = [&, sums = plainWithSuits()]<class Value>(Value value, PlayerProperty::Value property) {
+        return static_cast<Value>((std::int64_t{value} + sums[property]) * (10000 + share[property]) / 10000);
+    };
+    using namespace PlayerProperty;
+    return {to(own.HP, HP),       to(own.Attack, Attack),     to(own.Defense, Defence), to(own.Hit, Hit),
+            to(own.Dodge, Dodge), to(own.Critical, Critical), to(own.Block, Block)};
 }

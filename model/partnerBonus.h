@@ -20,7 +20,6 @@ struct PartnerBonus {
     void add(const PartnerBonus& other);
 
     PartnerValues addedTo(const PartnerValues& own) const;
-    PartnerValues takenFrom(const PartnerValues& all) const;  // the own ones again
 
 private:
     std::array<std::int64_t, PlayerProperty::Power> plainWithSuits() const;

@@ -255,36 +255,6 @@ TEST_F(LineUpTest, TheAssistantIsNotOfferedBeforeBetterFighters) {
     EXPECT_EQ(first->get<TextLabel>("labName")->text(), partnerInfoData.getPartnerItemInfo(uncle)->name);
 }
 
-// Who asks for a rabbit in the hero's place reads what she will be there.
-TEST_F(LineUpTest, WhoIsOfferedShowsWhatHeWillHaveInTheOtherOnesClothes) {
-    account.of<Player>().info.playerLv = 40;
-    const std::uint32_t rabbit = addPartner(account, 576)->partnerID;  // they have a bond
-    findPartner(account, rabbit)->level = 30;
-    wears(hero, sword, 20);
-    wears(rabbit, helmet, 10);
-    tellAll();
-    formationData.sendChageSmallPartner(0, 1, monk);
-    serve();
-    const auto expectTruth = [this](const char* when, std::uint32_t replaced, std::uint32_t newcomer) {
-        const PartnerValues told =
-            valuesInPlaceOf(playerInfo.getPartner(replaced).get(), *playerInfo.getPartner(newcomer));
-        formationData.sendChangeFormation(0, 2, newcomer);
-        serve();
-        const auto partner = playerInfo.getPartner(newcomer);
-        EXPECT_EQ(told.Attack, partner->Attack) << when;
-        EXPECT_EQ(told.Defense, partner->Defense) << when;
-        EXPECT_EQ(told.HP, partner->HP) << when;
-    };
-    expectTruth("she was free", hero, rabbit);
-    formationData.sendSetXianYuan(0, hero);
-    serve();
-    expectTruth("he assisted", rabbit, hero);
-    expectTruth("she assisted", hero, rabbit);
-    formationData.sendChageSmallPartner(0, 2, shrimp);
-    serve();
-    expectTruth("he sat on the bench", rabbit, shrimp);
-}
-
 TEST_F(LineUpTest, TheLessonOfWeaponsTurnsToSomebodyWhoWearsOne) {
     account.of<Player>().info.playerLv = 8;
     for (const auto& [pos, item] : std::map(bagItems(account))) pickUp(account, pos);

@@ -133,5 +133,5 @@ void FormationWindow::fill(int place) {
             return alert.show(GameString::formationWindow_isSameFormationPartner);
         formationData.sendChangeFormation(0, place, *partnerID);
     });
-    openOver(getWindow(), selectItemWindow, SelectItemWindow::Fighter, 0, playerInfo.getPartner(now_->held[place]));
+    openOver(getWindow(), selectItemWindow, SelectItemWindow::Fighter);
 }

@@ -236,7 +236,7 @@ void JuXianTaiWindow::choosePartner(const Place& place, const std::shared_ptr<Pa
              now_->head == benchHead       ? SelectItemWindow::Partner
              : now_->head == assistantHead ? SelectItemWindow::Assistant
                                            : SelectItemWindow::Fighter,
-             0, replaced);
+             0, now_->head == benchHead ? replaced : nullptr);
 }
 
 void JuXianTaiWindow::placeInHead(int head, std::uint32_t partnerID) {

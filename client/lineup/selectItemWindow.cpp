@@ -13,7 +13,6 @@
 #include "client/lib/colorLib.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/outfit.h"
-#include "client/lineup/wear.h"
 #include "client/partner/partnerDetailedWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -67,8 +66,7 @@ std::vector<std::shared_ptr<Partner>> SelectItemWindow::candidates() const {
 
 void SelectItemWindow::showPartners() {
     auto partners = candidates();
-    // Who is there now, to compare with; alone he would only hide that there is nobody, unless he may leave his seat.
-    if (now_->wearer && (now_->type == Partner || !partners.empty())) partners.insert(partners.begin(), now_->wearer);
+    if (now_->wearer) partners.insert(partners.begin(), now_->wearer);
     get<KXDataList>("list")->showRows(
         partners, [this](Layout& row, const std::shared_ptr<::Partner>& partner) { showPartner(row, partner); });
 }
@@ -83,19 +81,15 @@ void SelectItemWindow::showPartner(Layout& row, const std::shared_ptr<::Partner>
     row.setText("labRace", GameString::PartnerType[info.type]);
     row.setText("labLv", fmt::format("Lv.{}", partner->level));
     row.setText("labZiZhi", fmt::format("资质 {}", info.zizhi));
-    const PartnerValues values =
-        now_->type == Partner ? valuesOf(*partner) : valuesInPlaceOf(now_->wearer.get(), *partner);
-    row.setText("labAttack", std::to_string(values.Attack));
-    row.setText("labDefense", std::to_string(values.Defense));
-    row.setText("labHp", std::to_string(values.HP));
+    row.setText("labAttack", std::to_string(partner->Attack));
+    row.setText("labDefense", std::to_string(partner->Defense));
+    row.setText("labHp", std::to_string(partner->HP));
 
-    const bool isPresent = partner == now_->wearer, mayLeave = isPresent && now_->type == Partner;
-    const bool mayCome = !isPresent && formationData.checkCanFormation(*partner);
-    row.setText("labTwin", isPresent ? "现在这位" : "同名伙伴\n已在阵中");
-    row.get("labTwin")->setVisible(!mayCome && !mayLeave);
-    row.get("btnFormation")->setVisible(mayCome);
+    const bool mayLeave = partner == now_->wearer, hasTwin = !formationData.checkCanFormation(*partner);
+    row.get("labTwin")->setVisible(!mayLeave && hasTwin);
+    row.get("btnFormation")->setVisible(!mayLeave && !hasTwin);
     row.get("btnLeave")->setVisible(mayLeave);
-    row.get("labBench")->setVisible(!isPresent && formationData.isDeployed(partner->partnerID));
+    row.get("labBench")->setVisible(!mayLeave && formationData.isDeployed(partner->partnerID));
     row.setText("labBench", sitsOnBench(*partner) ? "替补席" : "助战");
     for (const char* const button : {"btnFormation", "btnLeave"})
         onTap(row.get<MenuItem>(button), [this, id = partner->partnerID] { pick(static_cast<std::uint32_t>(id)); });

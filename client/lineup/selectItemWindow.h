@@ -15,8 +15,7 @@ class SelectItemWindow : public PickerWindow<std::uint32_t> {
 public:
     enum SelectItemType : std::uint8_t { Partner = 1, Equipment = 2, Fighter = 3, Assistant = 4 };
 
-    // Of equipment, one kind or any (0), for whoever shall wear it. Whoever comes into the fight for somebody takes
-    // over what that one wears.
+    // Of equipment, one kind or any (0), for whoever shall wear it. Of partners, who may leave his seat on the bench.
     void pushWindow(SelectItemType type, int kind = 0, const std::shared_ptr<::Partner>& wearer = nullptr);
 
 private:

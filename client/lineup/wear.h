@@ -13,5 +13,3 @@ PartnerBonus bonusOf(const PlayerItem& item, const Partner& partner);
 // With his own equipment: the assistant, too.
 bool fights(const Partner& partner);
 PartnerValues valuesOf(const Partner& partner);
-// What he will have who comes into the fight for somebody, or for nobody: the two change clothes.
-PartnerValues valuesInPlaceOf(const Partner* replaced, const Partner& newcomer);

@@ -2,14 +2,12 @@
 
 #include "client/battle/battlePlayer.h"
 #include "client/battle/instanceSettlementWindow.h"
-#include "client/battle/loseHelpWindow.h"
 #include "client/battle/pveBattleSceneData.h"
 #include "client/battle/xianMengBattleScene.h"
 #include "client/common/alert.h"
 #include "client/common/refreshWindowProtocol.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
-#include "client/lineup/formationData.h"
 #include "client/loading/loadingWindow.h"
 #include "client/player/playerInfo.h"
 #include "engine/audio.h"
@@ -215,25 +213,6 @@ TEST_F(BattleSceneTest, ASkippedTrialIsFoughtToItsEnd) {
     battleScene.layout().get<MenuItem>("btnSkip")->activate();
     watch(30);
     EXPECT_TRUE(ended);
-}
-
-TEST_F(BattleSceneTest, ADefeatInATrialTellsOfThoseWhoFightThere) {
-    playerInfo.setPlayerLv(9);
-    for (const int point : {PlayerPoint::PT_DaoHun, PlayerPoint::PT_GameToken}) givePoint(account, point, 5000);
-    serve();
-    battleScene.setBattleSource(BattleSource::ShiLian, nullptr);
-    int excluded = 0;
-    for (const int race : {ShiLianType::Yao, ShiLianType::Xian, ShiLianType::Fo}) {
-        formationData.setCurrShiLianType(race);
-        formationData.setCurrShiLianType(0);
-        const bool anybody = std::ranges::any_of(formationData.getCurrShiLianPartnerFormationAry(),
-                                                 [](const auto& place) { return place.second != 0; });
-        excluded += !anybody;
-        openOver(director.runningScene(), loseHelpWindow, Defeat{});
-        EXPECT_EQ(loseHelpWindow.layout().get("imgTiShi1")->visible(), anybody) << race;
-        loseHelpWindow.popWindow();
-    }
-    EXPECT_EQ(excluded, 1) << "the hero may not fight in one of them";
 }
 
 TEST_F(BattleSceneTest, ALogOutEndsItAtAnyMomentAndLeavesNothing) {

@@ -1,7 +1,6 @@
 #include "client/bag/diaoluoWindow.h"
 #include "client/bag/itemListWindow.h"
 #include "client/battle/instanceSettlementWindow.h"
-#include "client/battle/loseHelpWindow.h"
 #include "client/campaign/huoDongFuBenWindow.h"
 #include "client/campaign/instanceData.h"
 #include "client/campaign/instanceScene.h"
@@ -16,8 +15,6 @@
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
 #include "client/home/playerPanel.h"
-#include "client/lineup/formationData.h"
-#include "client/lineup/outfit.h"
 #include "client/player/playerInfoData.h"
 #include "client/quests/questData.h"
 #include "client/snatching/duobaoData.h"
@@ -335,42 +332,6 @@ TEST_F(WholeCampaign, TheTutorialPointsOnceMoreAtAStageThatWasLost) {
     play("tap btnBattle1\nuntil jiesuanwin\nwait 3\ntap btnComplete\nuntil LevelUp\nwait 1\ntap btnConfirm\nwait 1");
     EXPECT_FALSE(guideWindow.isAt(MainStepType::FuBen2Battle, 4));
     EXPECT_EQ(playerInfo.getCompleteInstanceID(), 2);
-}
-
-TEST_F(WholeCampaign, ADefeatLeadsFirstToEquipmentThatNobodyHasPutOn) {
-    start();
-    comeIn("lanhe", "青山客");
-    play("tap btnClose\nwait 0.5\ntap btnClose\nwait 0.5\nserver stage 1\nserver give 3 5 1 quietly\nwait 0.5");
-    setStrength(1);
-    play(into("3", "", "stage2") + "until losehelpwin\nwait 1\ntap btnHelp2\nwait 1\ntap btnYiJianZhuangBei\nwait 1");
-    EXPECT_FALSE(anythingToWear());
-    play("tap btnClose\nwait 1\ntap btnHelp2\nwait 1");
-    EXPECT_TRUE(itemListWindow.isOpen()) << "then to what the bag has";
-    playerInfo.setPlayerPoint(PlayerPoint::PT_GameToken, 19000);
-    play("tap btnClose\nwait 1");
-    const Node* const canRise = loseHelpWindow.getWindow()->find("imgTiShi1");
-    EXPECT_FALSE(canRise->visible());
-    playerInfo.setPlayerLv(9);
-    play("server give 5 11 5000 quietly\nwait 1");
-    EXPECT_TRUE(canRise->visible()) << "souls wait for those who fight";
-    playerInfo.setPlayerLv(1);
-    play("server give 5 11 1 quietly\nwait 1");
-    EXPECT_FALSE(canRise->visible()) << "nobody outgrows the player";
-    play("server give 5 1 1000 quietly\nwait 1");
-    EXPECT_TRUE(canRise->visible()) << "an advance can be paid";
-    const auto strongestIdle = playerInfo.getPartnerByTemplate(436);
-    formationData.sendChangeFormation(0, 1, static_cast<std::uint32_t>(strongestIdle->partnerID));
-    play("wait 1");
-    const Node* const mayChange = loseHelpWindow.getWindow()->find("imgTiShi3");
-    EXPECT_FALSE(mayChange->visible());
-    play("server give 1 105 1 quietly\nwait 1");
-    EXPECT_TRUE(mayChange->visible()) << "somebody stronger stands by";
-    const auto hero = playerInfo.getPartnerByTemplate(105);
-    formationData.sendChangeFormation(0, 1, static_cast<std::uint32_t>(hero->partnerID));
-    play("wait 1");
-    strongestIdle->Pow = hero->Pow + 1;
-    play("server give 5 1 1 quietly\nwait 1");
-    EXPECT_FALSE(mayChange->visible()) << "a stage's helper doesn't take the seat of who can grow";
 }
 
 TEST_F(WholeCampaign, WhoWasLedToAStageByHisBagAndLosesThereMayVisitItAndTryAgain) {

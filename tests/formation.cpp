@@ -124,19 +124,15 @@ TEST_F(FormationTest, ALevelOpensPlaces) {
 TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     reach(25);
     placed(0, 1, yaksha);
-    EXPECT_TRUE(formationData.lacksSubstitute());
     formationData.sendChageSmallPartner(0, 1, shrimp);
     serve();
     EXPECT_TRUE(formationData.lacksAssistant());
-    EXPECT_FALSE(formationData.lacksSubstitute());  // at this level one has a seat
     const std::uint32_t fresh = recruit(1), trained = addPartnerUnseen(account, 9, 25),
                         weaker = addPartnerUnseen(account, 9, 5);
     sendPartners(account);
     serve();
     EXPECT_FALSE(helperAmong({fresh})) << "a stronger one stays";
     EXPECT_EQ(helperAmong({trained, fresh}), playerInfo.getPartner(trained).get());
-    EXPECT_TRUE(formationData.lacksSubstitute()) << "he is stronger than who has the seat";
-    EXPECT_EQ(formationData.outdoneOnBench(), 1);
     formationData.sendSetXianYuan(0, monk);
     serve();
     EXPECT_FALSE(formationData.lacksAssistant());
@@ -167,12 +163,6 @@ TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     leavePlace(account, hero, heir);
     serve();
     EXPECT_EQ(formationData.getPartnerPos(heir), 2);
-
-    // Who is there to be fed isn't called for.
-    removePartner(account, hero);
-    playerInfo.removePartner(hero);
-    EXPECT_TRUE(playerInfo.getPartner(recruit(feedingPartner)));
-    EXPECT_FALSE(formationData.lacksAssistant());
 }
 
 TEST_F(FormationTest, TwoOfFourMakeABondActiveButNotItsReward) {

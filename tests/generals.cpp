@@ -85,16 +85,6 @@ TEST_F(GeneralsTest, TheTutorialEndsWhereThereIsNoGiftToPointAt) {
     }
 }
 
-TEST_F(GeneralsTest, ADefeatTellsOfGiftsForThoseWhoFight) {
-    EXPECT_TRUE(giftsRaiseFighter());
-    const std::uint32_t kind = playerInfo.getPartner(hero)->partnerItemInfo->fuid;
-    const auto last = static_cast<std::uint8_t>(partnerInfoData.getMingJiangShuXingByID(kind).back().level);
-    account.of<Generals>().affinity[kind] = {last, 0};
-    pushPlayer(account);
-    settle();
-    EXPECT_FALSE(giftsRaiseFighter()) << "who stands by can wait";
-}
-
 TEST_F(GeneralsTest, WhoHasLeftTellsThatGiftsDontHelpNow) {
     openOver(director.runningScene(), mingJiangWindow);
     const Node* const away = mingJiangWindow.layout().get<Node>("labelAway");

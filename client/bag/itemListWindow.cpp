@@ -3,14 +3,12 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <utility>
 
 #include "client/bag/diaoluoWindow.h"
 #include "client/bag/itemData.h"
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/sellWindow.h"
-#include "client/battle/loseHelpWindow.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/gainsWindow.h"
@@ -63,23 +61,6 @@ void showHim(Layout& row, const PartnerItemInfo& info) {
     actionManage.setPartnerZhiYeIcon(row.get<Sprite>("imgZhiYe"), info.itemID);
     row.setText("labKind", GameString::PartnerType[info.type]);
     row.setText("digitalZiZhi", std::to_string(info.zizhi));
-}
-
-bool helpsToFight(const Partner& partner) {
-    return deservesSouls(partner) || formationData.fightsInTrial(partner.partnerID);
-}
-
-// The dot of a defeat may mean somebody whom the list's first rows don't show.
-void showWhoCanGrow(KXDataList& list) {
-    const auto& partners = playerInfo.getSortPartnerAry();
-    const auto first = std::ranges::find_if(partners, [](const auto& partner) {
-        return helpsToFight(*partner) && (canRiseBySoul(*partner) || canAdvance(*partner));
-    });
-    if (first == partners.end()) return;
-    const float row = list.contentSize().height / static_cast<float>(partners.size());
-    const float before = row * static_cast<float>(first - partners.begin());
-    if (before + row > list.size().height)
-        list.setContentOffset({0, std::min(0.f, list.size().height - list.contentSize().height + before)});
 }
 
 }  // namespace
@@ -135,16 +116,15 @@ void ItemListWindow::showPartners() {
         row.get("imgZhan")->setVisible(formationData.partnerIsFormation(partner->partnerID));
         row.get<MenuItem>("btnJinJie")->setRefusing(info.quality < PartnerQuality::copper);
         row.get<MenuItem>("btnShengJi")->setEnabled(info.itemID != feedingPartner);
-        row.get("imgTiShi")->setVisible(helpsToFight(*partner) && canRiseBySoul(*partner));
-        row.get("imgTiShiJinJie")->setVisible(helpsToFight(*partner) && canAdvance(*partner));
+        const bool helpsToFight = deservesSouls(*partner) || formationData.fightsInTrial(partner->partnerID);
+        row.get("imgTiShi")->setVisible(helpsToFight && canRiseBySoul(*partner));
+        row.get("imgTiShiJinJie")->setVisible(helpsToFight && canAdvance(*partner));
         onTap(row.get<MenuItem>("btnJinJie"), [this, partner] {
             if (hasRankToRise(*partner)) advance(partner->partnerID);
         });
         onTap(row.get<MenuItem>("btnShengJi"),
               [this, id = partner->partnerID] { openOver(getWindow(), partnerShengJiWindow, id); });
     });
-    if (!std::exchange(now_->isLookedAt, true) && loseHelpWindow.isOpen())
-        showWhoCanGrow(*get<KXDataList>("listPartner"));
 }
 
 void ItemListWindow::showPartnerShreds() {

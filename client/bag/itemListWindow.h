@@ -27,7 +27,6 @@ private:
     struct State {
         ListItemType::Value tab = ListItemType::None;
         std::map<std::uint32_t, std::size_t> places;  // of equipment, by item
-        bool isLookedAt = false;                      // partners: from then on the player scrolls
     };
     PerOpening<State> now_{*this};
 };

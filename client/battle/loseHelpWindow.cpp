@@ -2,9 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-#include <ranges>
-
 #include "client/battle/battleScene.h"
 #include "client/battle/heroes.h"
 #include "client/common/alert.h"
@@ -13,55 +10,16 @@
 #include "client/generals/mingJiangWindow.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
-#include "client/lineup/juXianTaiWindow.h"
-#include "client/lineup/outfit.h"
 #include "client/menu/menuData.h"
 #include "client/menu/wayIn.h"
-#include "client/partner/partnerJinJieWindow.h"
-#include "client/partner/partnerShengJiWindow.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/format.h"
 #include "engine/sprite.h"
-#include "model/growthRules.h"
 
 LoseHelpWindow loseHelpWindow;
 
-namespace {
 constexpr int waysOn[] = {SysytemID::JuXianTai, SysytemID::HeCheng, SysytemID::BuZhen, SysytemID::MingJiang};
-
-// A trial has a line-up of its own: the main one wouldn't help.
-bool wasTrial() { return battleScene.getBattleSource() == BattleSource::ShiLian; }
-
-// Before anybody improves his equipment he puts it on, and before he changes places he fills them.
-bool waitsInLineUp(int system) {
-    if (system == SysytemID::HeCheng) return anythingToWear();
-    if (wasTrial() || system != SysytemID::BuZhen) return false;
-    const bool hasOthers = std::ssize(playerInfo.getSortPartnerAry()) > formationData.getUpFormationNum();
-    return (formationData.getNewUpFormation() && hasOthers) || formationData.lacksHelper();
-}
-
-// Somebody idle is stronger, even without equipment, than one who fought with his. Stages bring helpers of high levels
-// who are there to be consumed: they replace only their like.
-bool strongerStandsBy() {
-    const auto& partners = playerInfo.getSortPartnerAry();
-    return !wasTrial() && std::ranges::any_of(partners, [&](const auto& idle) {
-        return formationData.mayTakeSeat(*idle) && std::ranges::any_of(partners, [&](const auto& fighter) {
-                   return formationData.partnerIsFormation(fighter->partnerID) && fighter->Pow < idle->Pow &&
-                          (!isConsumable(*idle->partnerItemInfo) || isConsumable(*fighter->partnerItemInfo));
-               });
-    });
-}
-
-bool fighterCanRise() {
-    const auto trial = formationData.getCurrShiLianPartnerFormationAry();
-    return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& partner) {
-        const bool fought = wasTrial() ? std::ranges::count(trial | std::views::values, partner->partnerID) > 0
-                                       : deservesSouls(*partner);
-        return fought && (canRiseBySoul(*partner) || canAdvance(*partner));
-    });
-}
-}  // namespace
 
 void LoseHelpWindow::pushWindow(const Defeat& defeat) {
     if (!open("losehelpwin", Mask::closing)) return;
@@ -82,12 +40,7 @@ void LoseHelpWindow::pushWindow(const Defeat& defeat) {
 // Whoever comes back from one of the ways is stronger.
 void LoseHelpWindow::showData() {
     setText("digital_playerZhanLi", fmt::to_string(playerInfo.getPower()));
-    get("imgTiShi1")->setVisible(fighterCanRise());
-    get("imgTiShi2")->setVisible(waitsInLineUp(SysytemID::HeCheng));
-    get("imgTiShi3")->setVisible(waitsInLineUp(SysytemID::BuZhen) || strongerStandsBy());
-    const bool tooEarly = opensLater(SysytemID::MingJiang);
-    get("imgTiShi4")->setVisible(!tooEarly && !wasTrial() && giftsRaiseFighter());
-    get<Sprite>("imgMingJiang")->setGrey(tooEarly);
+    get<Sprite>("imgMingJiang")->setGrey(opensLater(SysytemID::MingJiang));
 }
 
 void LoseHelpWindow::showStage(const Defeat::Stage& stage) {
@@ -111,9 +64,10 @@ void LoseHelpWindow::showOpponent(const Defeat& defeat) {
 }
 
 void LoseHelpWindow::visit(int system) {
-    if (waitsInLineUp(system)) return openOver(getWindow(), juXianTaiWindow);
     if (system == SysytemID::BuZhen) {  // who fights: he changes places
-        if (wasTrial()) return formationWindow.openForTrial(getWindow(), formationData.getChosenRace());
+        // A trial has a line-up of its own: the main one wouldn't help.
+        if (battleScene.getBattleSource() == BattleSource::ShiLian)
+            return formationWindow.openForTrial(getWindow(), formationData.getChosenRace());
         return openOver(getWindow(), formationWindow);
     }
     if (system == SysytemID::MingJiang && opensLater(system))

@@ -101,16 +101,6 @@ std::vector<GameContainer::Item> gifts() {
 
 }  // namespace
 
-bool giftsRaiseFighter() {
-    std::int64_t worth = 0;
-    for (const auto& gift : gifts()) worth += std::int64_t{gift->ItemTemplateInfo.getPointCount} * gift->Count;
-    return std::ranges::any_of(generalsInOrder(), [worth](const MingJiang& general) {
-        const FairyMagicRow* const next =
-            partnerInfoData.getInfoByPartnerFidAndLv(general.fuid, general.haoGanLevel + 1);
-        return next && inLineUp(general) && general.haoGanExp + worth >= next->exp;
-    });
-}
-
 void MingJiangWindow::pushWindow() {
     if (!open("mingjiang")) return;
     const auto generals = fightersFirst();

@@ -34,6 +34,3 @@ private:
     PerOpening<State> now_{*this};
 };
 extern MingJiangWindow mingJiangWindow;
-
-// Whether the gifts in the bag are enough for somebody who fights to grow fonder of the player.
-bool giftsRaiseFighter();

@@ -131,26 +131,7 @@ int FormationDataModule::getUpFormationNum() const { return static_cast<int>(get
 int FormationDataModule::getOpenFormationNum() const { return openSlots(formationLevels, playerInfo.getPlayerLv()); }
 
 bool FormationDataModule::lacksAssistant() const {
-    return playerInfo.getPlayerLv() >= assistantLevel && !playerInfo.getPartner(playerInfo.getXianYuanPartnerID()) &&
-           anybodyIdle();
-}
-
-bool FormationDataModule::lacksSubstitute() const { return freeOnBench() > 0 ? anybodyIdle() : outdoneOnBench() > 0; }
-
-int FormationDataModule::outdoneOnBench() const {
-    if (freeOnBench() > 0) return 0;
-    int weakest = 0;
-    std::uint32_t power = 0;
-    for (const auto& [place, held] : getSmallPartnerAry())
-        if (const auto seated = playerInfo.getPartner(held); seated && (!weakest || seated->Pow < power)) {
-            weakest = place;
-            power = seated->Pow;
-        }
-    return std::ranges::any_of(
-               playerInfo.getSortPartnerAry(),
-               [&](const auto& partner) { return partner->level > 1 && partner->Pow > power && mayTakeSeat(*partner); })
-               ? weakest
-               : 0;
+    return playerInfo.getPlayerLv() >= assistantLevel && !playerInfo.getPartner(playerInfo.getXianYuanPartnerID());
 }
 
 std::ptrdiff_t FormationDataModule::freeOnBench() const {
@@ -161,11 +142,6 @@ std::ptrdiff_t FormationDataModule::freeOnBench() const {
 
 bool FormationDataModule::mayTakeSeat(const Partner& partner) const {
     return partner.MobileItemID != feedingPartner && !isDeployed(partner.partnerID) && checkCanFormation(partner);
-}
-
-bool FormationDataModule::anybodyIdle() const {
-    return std::ranges::any_of(playerInfo.getSortPartnerAry(),
-                               [this](const auto& partner) { return mayTakeSeat(*partner); });
 }
 
 std::vector<std::uint16_t> FormationDataModule::getFormationPartnerTemplate() const {

@@ -30,13 +30,8 @@ struct FormationDataModule {
     bool getNewUpFormation() const { return getUpFormationNum() < getOpenFormationNum(); }
     // Whether he stands by and could help: who is only for feeding, or a twin of a fighter, can't.
     bool mayTakeSeat(const Partner& partner) const;
-    std::ptrdiff_t freeOnBench() const;  // seats
-    // Though somebody might come who isn't there to be fed.
     bool lacksAssistant() const;
-    // The bench has a free seat for somebody, or a weaker one than a trained partner who stands by.
-    bool lacksSubstitute() const;
-    int outdoneOnBench() const;  // the seat of the weaker one; 0 if there is none
-    bool lacksHelper() const { return lacksAssistant() || lacksSubstitute(); }
+    std::ptrdiff_t freeOnBench() const;                              // seats
     std::vector<std::uint16_t> getFormationPartnerTemplate() const;  // of those who fight, by place
 
     // What battles take: the open places of the line-up, also in trial mode.
@@ -86,7 +81,6 @@ private:
     Formation mainFor(int race) const;
     Formation lineUpFor(int race) const;
     static Formation present(const Formation& places);
-    bool anybodyIdle() const;
     void placed(int place, std::int64_t heldThere);
 
     struct OfPlayer {

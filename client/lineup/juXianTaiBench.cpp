@@ -20,7 +20,6 @@ void JuXianTaiWindow::showBench() {
     }
     Layout& bench = *now_->bench;
     const auto sitting = formationData.getSmallPartnerAry();
-    const int outdone = formationData.outdoneOnBench();
     std::uint32_t attack = 0, defence = 0, life = 0;  // that they lend to each who fights
     for (int place = 1; place <= FormationSlotCount; ++place) {
         const int level = benchLevels[place - 1];
@@ -31,7 +30,6 @@ void JuXianTaiWindow::showBench() {
         showReward(bench.get(fmt::format("imgGrid{}", place)), shown,
                    isOpen ? [=, this] { tapBench(place); } : std::function<void()>());
         bench.get(fmt::format("imgFree{}", place))->setVisible(isOpen && !partner);
-        bench.get(fmt::format("imgTiShi{}", place))->setVisible(place == outdone);
         bench.get(fmt::format("imgSuo{}", place))->setVisible(!isOpen);
         bench.setText(fmt::format("openLv{}", place), fmt::format("{}级", level));
         if (!partner) continue;

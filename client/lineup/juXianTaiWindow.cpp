@@ -17,20 +17,17 @@
 #include "client/lib/hyperLabel.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
-#include "client/lineup/outfit.h"
 #include "client/lineup/selectItemWindow.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/lookAfter.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerJinJieWindow.h"
-#include "client/partner/partnerShengJiWindow.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/figure.h"
 #include "engine/sprite.h"
 #include "model/formationRules.h"
-#include "model/growthRules.h"
 #include "model/tables/itemTables.h"
 
 JuXianTaiWindow juXianTaiWindow;
@@ -171,10 +168,6 @@ void JuXianTaiWindow::showHeads() {
         showReward(slot, shown, head.isOpen ? [=, this] { select(number); } : std::function<void()>());
         get(fmt::format("imgFree{}", number))->setVisible(head.isOpen && !partner && number != benchHead);
         get(fmt::format("imgSuo{}", number))->setVisible(!head.isOpen);
-        const bool free = number == benchHead       ? formationData.lacksSubstitute()
-                          : number == assistantHead ? formationData.lacksAssistant()
-                                                    : head.isOpen && !partner;
-        get(fmt::format("imgTiShi{}", number))->setVisible(free || (partner && hasMoreToWear(*partner)));
         setText(fmt::format("openLv{}", number), fmt::format("{}级", head.level));
         get(fmt::format("imgSelected{}", number))->setVisible(number == now_->head);
     }
@@ -277,7 +270,6 @@ void JuXianTaiWindow::showPartner(const Partner& partner) {
     setText("labAddHp", fmt::format("+{}", info.GrowHP));
     get<MenuItem>("btnJinJie")->setEnabled(partner.level < highestLevel);
     get<MenuItem>("btnJinJie")->setRefusing(info.quality < PartnerQuality::copper);
-    get("imgTiShiJinJie")->setVisible(partner.level < highestLevel && deservesSouls(partner) && canAdvance(partner));
     if (now_->partnerID == partner.partnerID && partner.Pow > now_->power) get<Layout>("power")->run("grow");
     now_->power = partner.Pow;
     showTags(partner);
@@ -303,6 +295,5 @@ void JuXianTaiWindow::showTags(const Partner& partner) {
 }
 
 static const WayIn wayIn({.system = SysytemID::BuZhen, .door = opens(juXianTaiWindow), .waits = [] {
-                              return formationData.getNewUpFormation() || formationData.lacksHelper() ||
-                                     anythingToWear();
+                              return formationData.getNewUpFormation();
                           }});

@@ -52,17 +52,6 @@ bool isBetterThanWorn(const PlayerItem& item) {
     return before < wanting;
 }
 
-bool hasMoreToWear(const Partner& partner) {
-    for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind)
-        if (!partner.EquipmentBar.getPlayerItemByPos(kind) && bagHolds(kind)) return true;
-    return false;
-}
-
-bool anythingToWear() {
-    return std::ranges::any_of(playerInfo.getSortPartnerAry(),
-                               [](const auto& partner) { return fights(*partner) && hasMoreToWear(*partner); });
-}
-
 std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner) {
     std::vector<packet::YiJianZhuangBei::Piece> pieces;
     for (std::uint32_t kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {

@@ -14,9 +14,5 @@ bool bagHolds(int kind);
 bool isMadeFor(const Partner& partner, const PlayerItem& item);
 // Whether somebody who fights has nothing as good in its place, and nothing better lies in the bag for him.
 bool isBetterThanWorn(const PlayerItem& item);
-// Whether he has an empty place for something in the bag; and whether anybody who fights has one.
-bool hasMoreToWear(const Partner& partner);
-bool anythingToWear();
-
 // What is better by grade, and doesn't give him less than what he has strengthened and wears.
 std::vector<packet::YiJianZhuangBei::Piece> betterPieces(const Partner& partner);

@@ -84,21 +84,6 @@ TEST_F(BattleSceneTest, ALostOneLeadsOutThroughItsWindow) {
     EXPECT_EQ(ended, BattleResult::Lose);
 }
 
-TEST_F(BattleSceneTest, WhoTriesAgainIsNotToldTheStoryOnceMore) {
-    const auto isTold = [this] {
-        ended.reset();
-        begin(BattleSource::Instance, {.waves = {{"<0,911><1,913><2,912>", {{.dialog = "站住！"}}}}});
-        bool told = false;
-        for (int part = 0; part < 600 && !ended; ++part) {
-            watch(0.5);
-            told |= director.runningScene()->find("talks") != nullptr;
-        }
-        return told;
-    };
-    EXPECT_TRUE(isTold());
-    EXPECT_FALSE(isTold());
-}
-
 // Its windows lead to the bag, and from there to where things are won.
 TEST_F(BattleSceneTest, AnotherFightCanBeginFromTheWindowsAfterALostOne) {
     begin(BattleSource::Instance, {.waves = {{"<0,911><1,913><2,912>"}}});

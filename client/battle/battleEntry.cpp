@@ -2,8 +2,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <set>
-#include <string>
 
 #include "client/battle/battleMap.h"
 #include "client/battle/battlePlayer.h"
@@ -11,7 +9,6 @@
 #include "client/battle/battleTalk.h"
 #include "client/battle/steps.h"
 #include "client/common/actionManage.h"
-#include "client/lib/perLogin.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/actions.h"
@@ -23,8 +20,7 @@
 
 namespace {
 constexpr float scrollSeconds = 4;
-PerLogin<std::set<std::string>> heard;  // the first lines: who tries again after a defeat isn't told once more
-}  // namespace
+}
 
 void BattleScene::goBattleScene() {
     get("roundCounter")->setVisible(false);
@@ -157,7 +153,7 @@ void BattleScene::showTitle() {
 void BattleScene::talk() {
     if (!getIsPVE()) return startBattlePlay();
     const auto& talks = armed_->plan.waves[static_cast<std::size_t>(now_->wave) - 1].talks;
-    if (talks.empty() || !heard->insert(talks.front().dialog).second) return startBattlePlay();
+    if (talks.empty()) return startBattlePlay();
     showTalks(*getScene(), talks, [this] { startBattlePlay(); });
 }
 

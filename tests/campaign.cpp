@@ -400,15 +400,6 @@ TEST_F(WholeCampaign, WhoWasLedToAStageComesBackToItsWay) {
          instanceData.getInstanceSubItemInfo(led)->instanceName);
 }
 
-TEST_F(WholeCampaign, TheNoticeOfEliteStagesLeadsFromTheHubToThem) {
-    start();
-    comeIn("lanhe", "青山客");
-    play("tap btnClose\nwait 0.5\ntap btnClose\nwait 0.5");
-    server.findPlayer(playerInfo.getPlayerID())->of<Player>().info.playerLv = 14;
-    play("server give 5 6 900 quietly\nuntil LevelUp\nwait 0.5\nexpect hLabelSystem4 精英副本\ntap btnSystem4\nwait 3");
-    EXPECT_TRUE(guideWindow.pointsAt("btnJingYinFuBen"));
-}
-
 TEST_F(WholeCampaign, MoreTriesArePaidAndGivenOrNeither) {
     using namespace TimesCDType;
     start();

@@ -250,42 +250,8 @@ TEST_F(Home, ALevelIsToldOnceNothingCoversAHubAndLeadsToWhatItBrings) {
     guideWindow.setIsGuide(false);
     receiveOpen({Area, DuoBao, SysytemID::MingJiang, SysytemID::XianJi});
     reach(20);
-    pass(1);
-    tap(middle(director.runningScene()->get("btnSystem1")));
-    pass(0.5f);
-    EXPECT_FALSE(levelUpWindow.isOpen());
+    confirm();
     EXPECT_FALSE(instanceScene.isOpen()) << "a building opens at home";
-}
-
-// The forge is an entry of the ring menu, and the smelting furnace a building.
-TEST_F(Home, OfTwoThatOpenTogetherALevelLeadsToTheChosenOne) {
-    for (const auto& [chosen, inRing] : {std::pair{"btnSystem1", true}, std::pair{"btnSystem2", false}}) {
-        receiveOpen({Area, DuoBao});
-        enter();
-        receiveOpen({Area, DuoBao, SysytemID::BaGuaLu});
-        playerInfoData.receivePlayerUpgrade({16});
-        dataChanged();
-        pass(1);
-        tap(middle(director.runningScene()->get(chosen)));
-        pass(5);
-        EXPECT_EQ(menuWindow.isOpen(), inRing) << chosen;
-        EXPECT_FALSE(menuData.locked(SysytemID::BaGuaLu)) << chosen;
-        refreshWindowProtocol.dispatchEvent({.name = RWPType::CloseWindows});
-        homeScene.popScene();
-    }
-}
-
-TEST_F(Home, OfSeveralNewBuildingsTheChosenOneOpens) {
-    receiveOpen({Area, DuoBao});
-    enter();
-    receiveOpen({Area, DuoBao, SysytemID::BaGuaLu, SysytemID::XianJi});
-    playerInfoData.receivePlayerUpgrade({16});
-    dataChanged();
-    pass(1);
-    tap(middle(director.runningScene()->get("btnSystem3")));
-    pass(0.1f);
-    EXPECT_EQ(HomeScene::newBuilding(), SysytemID::XianJi);
-    pass(5);
 }
 
 TEST_F(Home, ButtonsCloseUp) {

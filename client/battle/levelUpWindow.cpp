@@ -29,7 +29,6 @@ static std::string before(std::uint32_t now, std::uint32_t gained) {
 
 void LevelUpWindow::pushWindow() {
     if (!open("LevelUp")) return;
-    chosen_ = 0;
     sceneManage.playSkillEffect("levelUp");
     onTap("btnConfirm", [this] { close(); });
     if (const auto* const head = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg()))
@@ -49,22 +48,16 @@ void LevelUpWindow::pushWindow() {
 }
 
 void LevelUpWindow::showNewSystems() {
-    std::vector<std::pair<std::string, int>> news;
+    std::vector<std::string> news;
     for (const int system : menuData.newOpenSystems()) {
-        if (const auto* const opening = menuData.getOpenSystemInfo(system)) news.emplace_back(opening->des, system);
-        // It opens with a building, where the hub leads anyway.
-        if (system == SysytemID::BaGuaLu) news.emplace_back("炼化炉", 0);
+        if (const auto* const opening = menuData.getOpenSystemInfo(system)) news.push_back(opening->des);
+        // Its building in the hub has a name of its own.
+        if (system == SysytemID::BaGuaLu) news.emplace_back("炼化炉");
     }
     constexpr std::size_t inRow = 4, most = 2 * inRow;
     news.resize(std::min(news.size(), most));
-    for (std::size_t place = 0; place < news.size(); ++place) {
-        const auto& [name, system] = news[place];
-        setText(fmt::format("hLabelSystem{}", place + 1), name);
-        onTap(fmt::format("btnSystem{}", place + 1), [this, system = system] {
-            chosen_ = system;
-            close();  // the way on leads there
-        });
-    }
+    for (std::size_t place = 0; place < news.size(); ++place)
+        setText(fmt::format("hLabelSystem{}", place + 1), news[place]);
     shareHeight(*get("systems"), news.size() > inRow ? 2 : 1);
     showFirst(*get("systems1"), std::min(news.size(), inRow));
     showFirst(*get("systems2"), news.size() - std::min(news.size(), inRow));
@@ -95,21 +88,14 @@ void tellLevelUp() {
     if (playerInfoData.isLevelUp() && !levelUpWindow.isOpen()) showLevelUp(goOnAfterLevelUp);
 }
 
-static void changeHub(SceneID::Value from, SceneID::Value to) {
-    SceneModule* const hub = SceneModule::find(from);
-    if (!hub || sceneManage.getCurrScene() != hub->getScene()) return;
-    hub->popScene();
-    sceneManage.gotoScene(to, true);
-}
-
 void goOnAfterLevelUp() {
     if (loggingOut()) return;
     const bool tutorial = guideWindow.judgeLevelGuide();
     // Those of other levels begin on the map.
     const bool inHub = tutorial ? playerInfo.getPlayerLv() == 8 : HomeScene::newBuilding() != 0;
     if (!inHub && !tutorial) guideWindow.judgeIsGuide();  // an entry of the ring menu, which both hubs have
-    if (inHub)
-        changeHub(SceneID::InstanceSceneID, SceneID::HomeSceneID);
-    else if (levelUpWindow.chosen() == SysytemID::JingYinFuBen || levelUpWindow.chosen() == SysytemID::ActivityInstance)
-        changeHub(SceneID::HomeSceneID, SceneID::InstanceSceneID);
+    SceneModule* const map = SceneModule::find(SceneID::InstanceSceneID);
+    if (!inHub || !map || sceneManage.getCurrScene() != map->getScene()) return;
+    map->popScene();
+    sceneManage.gotoScene(SceneID::HomeSceneID, true);
 }

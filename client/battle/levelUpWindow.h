@@ -5,14 +5,10 @@
 class LevelUpWindow : public Window {
 public:
     void pushWindow();
-    // The new system that the player has tapped to close it, or 0.
-    int chosen() const { return chosen_; }
 
 private:
     void showNewSystems();
     void showNewPlaces(int levelBefore);
-
-    int chosen_ = 0;
 };
 extern LevelUpWindow levelUpWindow;
 

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "client/battle/levelUpWindow.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
 #include "client/lib/commonLib.h"
@@ -28,10 +27,8 @@ void HomeScene::showGuideHint() {
 }
 
 int HomeScene::newBuilding() {
-    const auto isNew = [](int building) { return menuData.newOpenSystems().contains(building); };
-    const int chosen = levelUpWindow.chosen();  // of several that open together
-    if (isNew(chosen) && std::ranges::count(buildings, chosen)) return chosen;
-    const auto* const opened = std::ranges::find_if(buildings, isNew);
+    const auto* const opened =
+        std::ranges::find_if(buildings, [](int building) { return menuData.newOpenSystems().contains(building); });
     return opened == std::end(buildings) ? 0 : *opened;
 }
 
@@ -41,8 +38,6 @@ void HomeScene::refreshGuide() {
     // Buildings without a tutorial open in the same way, or their lock would stay.
     if (!system) system = newBuilding();
     if (!system) return showGuideHint();
-    // The ring menu has an entry of that name, and opens it in the same way.
-    if (system == SysytemID::BaGuaLu && levelUpWindow.chosen() == system) return visit({.door = opens(menuWindow)});
     showBuilding(system);
     unlock(system);
 }

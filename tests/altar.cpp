@@ -36,20 +36,20 @@ struct AltarTest : Playing {
         const Layout& altar = xianJiScene.layout();
         altar.get<MenuItem>("btnChuanCheng")->activate();
         pass();
-        choose(0);
+        chooseFirst();
         return altar;
     }
-    void choose(std::size_t place) {
+    void chooseFirst() {
         xianJiScene.layout()
             .get<KXDataList>("partnerList")
-            ->item(place)
+            ->item(0)
             ->get("btnHead")
             ->get<MenuItem>("frame")
             ->activate();
         pass();
     }
-    void offerBest() {
-        choose(xianJiScene.layout().get<KXDataList>("partnerList")->count() - 1);
+    void offerFirst() {
+        chooseFirst();
         xianJiScene.layout().get<MenuItem>("btnFunction")->activate();
         serve();
     }
@@ -176,7 +176,7 @@ TEST_F(AltarTest, NobodyLosesAnAdvancedPartnerWithoutBeingAsked) {
         altar.get<MenuItem>(tab)->activate();
         pass();
     }
-    offerBest();
+    offerFirst();
     EXPECT_EQ(toast(), "再用道魂修炼，要花同样多的铜钱。确定献祭？");
     EXPECT_TRUE(playerInfo.getPartner(risen));
 }
@@ -187,7 +187,7 @@ TEST_F(AltarTest, WhoeverOffersAPreciousPartnerReadsThatABondBreaksToo) {
     playerInfo.setPlayerLv(40);
     sceneManage.gotoScene(SceneID::XianJiSceneID);
     serve();
-    offerBest();
+    offerFirst();
     EXPECT_EQ(toast(), std::string("仙缘“舅甥恩怨”会拆散。\n") + GameString::XianJi_XianJiQuality);
     EXPECT_EQ(xianJiScene.layout().get<TextLabel>("labWorth")->text(), "献祭可得8000点道魂，炼化可得战魂500");
 }
@@ -236,7 +236,7 @@ TEST_F(AltarTest, WhoFightsInATrialIsNotOfferedWithoutAQuestion) {
     formationData.setCurrShiLianType(0);
     sceneManage.gotoScene(SceneID::XianJiSceneID);
     serve();
-    offerBest();
+    offerFirst();
     EXPECT_EQ(toast(), plain.name + "还在试炼中出战。\n确定献祭？");
     EXPECT_TRUE(playerInfo.getPartner(fighter));
 }
@@ -245,7 +245,7 @@ TEST_F(AltarTest, WhoeverOffersAFightersNamesakeReadsThatHeWillNeedHim) {
     addPartner(account, storyHero);
     sceneManage.gotoScene(SceneID::XianJiSceneID);
     serve();
-    offerBest();
+    offerFirst();
     EXPECT_EQ(toast(), std::string("沉香进阶还用得上同名伙伴。\n") + GameString::XianJi_XianJiQuality);
 }
 

@@ -63,15 +63,12 @@ const char* obstacleOf(const Partner& partner) {
 
 }  // namespace
 
-// Whoever would be missed least comes first, and last who can't go now.
 XianJiScene::PartnerAry XianJiScene::mayBeOffered() const {
     PartnerAry partners;
     for (const auto& partner : playerInfo.getSortPartnerAry())
         if (!formationData.partnerIsFormation(partner->partnerID) &&
             !formationData.partnerIsYuanZhu(partner->partnerID))
             partners.push_back(partner);
-    std::ranges::reverse(partners);
-    std::ranges::stable_partition(partners, [](const auto& partner) { return !obstacleOf(*partner); });
     return partners;
 }
 
@@ -138,7 +135,7 @@ void XianJiScene::offer() {
 // Of each kind that an active bond needs, the best stays, and so does who fights in a trial or could help out.
 std::vector<std::int64_t> XianJiScene::cheapOnes() const {
     std::vector<std::int64_t> partnerIDs;
-    for (const auto& partner : mayBeOffered()) {
+    for (const auto& partner : mayBeOffered() | std::views::reverse) {
         if (!isCheap(*partner) || obstacleOf(*partner) || formationData.fightsInTrial(partner->partnerID)) continue;
         partnerIDs.push_back(partner->partnerID);
         if (!juXianTaiData.bondsLost(partnerIDs).empty() || helperAmong(partnerIDs)) partnerIDs.pop_back();

@@ -12,7 +12,6 @@
 #include "client/profile/headChangeWindow.h"
 #include "client/profile/headSetWindow.h"
 #include "client/profile/liBaoWindow.h"
-#include "client/recharge/firstRechargeWindow.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
@@ -165,10 +164,6 @@ TEST_F(Role, AGiftCodeGivesOnce) {
         takeItem(account, blade, 1);
         pass(1);
     }
-    EXPECT_FALSE(FirstRechargeWindow.isOpen());
-    openOver(director.runningScene(), liBaoWindow);
-    confirm(liBaoWindow, "txtCode", "btnQueDing", "GUIBIN648");
-    EXPECT_TRUE(FirstRechargeWindow.isOpen()) << "its gift waits now";
 }
 
 TEST_F(Role, ALogOutWhileNamingStartsNoStory) {

@@ -1,11 +1,8 @@
 #include "client/profile/liBaoWindow.h"
 
 #include "client/common/alert.h"
-#include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
-#include "client/menu/wayIn.h"
 #include "client/net/netEventListeners.h"
-#include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/clientNet.h"
 #include "engine/editBox.h"
@@ -33,11 +30,5 @@ void LiBaoWindow::receiveDuiHuanLiBao(const packet::GiftCodeRedeemed& answer) {
     constexpr const char* texts[] = {LiBaoWindow_DuiHuanLiBao0, LiBaoWindow_DuiHuanLiBao1, LiBaoWindow_DuiHuanLiBao2,
                                      LiBaoWindow_DuiHuanLiBao3, LiBaoWindow_DuiHuanLiBao4};
     alert.show(answer.result < std::size(texts) ? texts[answer.result] : LiBaoWindow_DuiHuanLiBao1);
-    if (answer.result != packet::GiftCodeResult::given) return;  // he may correct it
-    close();
-    // The code may have been a recharge. The sign of the gift for the first one shines all the time: he wouldn't see
-    // that it is his now.
-    const WayIn::Told& firstRecharge = WayIn::to("btnShouChong");
-    if (playerInfo.getRechargeAmount() && firstRecharge.shown())
-        go(firstRecharge.door, {.parent = sceneManage.getCurrScene()});
+    if (answer.result == packet::GiftCodeResult::given) close();  // else he may correct it
 }

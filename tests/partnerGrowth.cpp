@@ -214,19 +214,6 @@ TEST_F(PartnerGrowth, TheLeastOfHisKindIsGivenUpForAnAdvance) {
     EXPECT_EQ(toast(), format(GameString::partner_TrainedTwin, 2));
 }
 
-TEST_F(PartnerGrowth, TheMissingTwinIsMadeOfHisPiecesWhereHeIsMissed) {
-    findPartner(account, hero)->templateID = findPartnerStep(findPartnerTemplate(217)->fuid, 3)->itemID;
-    sendPartners(account);
-    setShreds(account, 217, 30, false);
-    serve();
-    openOver(director.runningScene(), partnerJinJieWindow, hero);
-    director.frame(1);
-    partnerJinJieWindow.layout().get("node_Award_2")->get<MenuItem>("frame")->activate();
-    serve();
-    EXPECT_EQ(playerInfo.getTwins(*playerInfo.getPartner(hero)).size(), 1u);
-    EXPECT_EQ(playerInfo.getPartnerShredCountById(217), 0);
-}
-
 TEST_F(PartnerGrowth, NobodySpoilsAFightersNamesakeUnawares) {
     give(account, {{GetGameItemType::Point, PT_DaoHun, 5000}, {GetGameItemType::Point, PT_GameToken, 500000}});
     const std::uint32_t twin = recruit(217);

@@ -44,17 +44,6 @@ std::uint32_t held(const Partner& partner, const AdvanceInfo::Need& need) {
     }
 }
 
-// As others of his kind begin.
-const PartnerItemInfo* firstStepOf(const Partner& partner) {
-    return partnerInfoData.getPartnerTemplateByTypeID(partner.partnerItemInfo->fuid).front();
-}
-
-// Whether the player holds all the pieces of another one of his kind.
-bool canMakeTwin(const Partner& partner) {
-    const PartnerItemInfo* const first = firstStepOf(partner);
-    return playerInfo.getPartnerShredCountById(first->itemID) >= static_cast<int>(shredsNeeded(*first));
-}
-
 // One who has risen himself serves only after a rebirth.
 bool hasRisenTwin(const Partner& partner) {
     return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
@@ -76,7 +65,6 @@ bool isMet(const Partner& partner, const AdvanceInfo::Need& need) {
         alert.show(format(GameString::partner_ItemLost, rewardName({need.type, need.itemid, need.number})));
     else
         alert.show(need.type != GetGameItemType::Partner ? GameString::partner_ShredLost
-                   : canMakeTwin(partner)  ? "还缺一位同名伙伴，碎片已经齐了，点他的头像合成"
                    : hasRisenTwin(partner) ? "同名伙伴自己进过阶，去炼化炉重生后才能用"
                                            : GameString::partner_CanJinJieLost);
     return false;
@@ -145,7 +133,8 @@ void PartnerJinJieWindow::showData() {
 
 void PartnerJinJieWindow::showNeeds(const Partner& partner, const AdvanceInfo& advance) {
     const std::size_t needs = std::min<std::size_t>(advance.needItemSet.size(), 5);
-    const PartnerItemInfo* const first = firstStepOf(partner);
+    // As others of his kind begin.
+    const auto* const first = partnerInfoData.getPartnerTemplateByTypeID(partner.partnerItemInfo->fuid).front();
     for (std::size_t slot = 0; slot < needs; ++slot) {
         const auto& need = advance.needItemSet[slot];
         Node* const place = get("node_Award_" + std::to_string(slot + 1));
@@ -155,10 +144,9 @@ void PartnerJinJieWindow::showNeeds(const Partner& partner, const AdvanceInfo& a
         const std::uint32_t have = held(partner, need);
         showNeed(place, cost, have);
         if (!twin || have) continue;
-        // He is made of pieces: a tap does it, or tells where they are found.
-        showNeed(place, cost, have, [this, complete = canMakeTwin(partner), id = first->itemID] {
-            if (!complete) return openOver(getWindow(), diaoluoWindow, Reward{GetGameItemType::PartnerShred, id, 1});
-            if (playerInfo.checkPartnerCount(1)) partnerInfoData.sendCompositePartner(id);
+        // He is made of pieces: a tap tells where they are found.
+        showNeed(place, cost, have, [this, pieces = Reward{GetGameItemType::PartnerShred, first->itemID, 1}] {
+            openOver(getWindow(), diaoluoWindow, pieces);
         });
     }
     showFirst(*get("needs"), needs);

@@ -26,7 +26,7 @@ namespace {
 
 using Family = std::vector<std::shared_ptr<Partner>>;
 
-int qualityOf(const std::shared_ptr<Partner>& partner) { return partner->partnerItemInfo->quality; }
+int gradeOf(const std::shared_ptr<Partner>& partner) { return partner->partnerItemInfo->quality; }
 
 // Partners of one name whom the player owns in several qualities. Of equals that come first, the last one counts.
 std::map<std::uint32_t, Family> families() {
@@ -35,7 +35,7 @@ std::map<std::uint32_t, Family> families() {
     for (const auto& partner : playerInfo.getSortPartnerAry()) {
         const std::uint32_t kind = partner->partnerItemInfo->fuid;
         auto& before = first[kind];
-        if (before && qualityOf(before) != qualityOf(partner)) {
+        if (before && gradeOf(before) != gradeOf(partner)) {
             if (found[kind].empty()) found[kind].push_back(before);
             found[kind].push_back(partner);
         } else {
@@ -48,7 +48,7 @@ std::map<std::uint32_t, Family> families() {
 std::shared_ptr<Partner> donorFor(const Partner& heir) {
     const auto all = families();
     const Family* const family = lookUp(all, std::uint32_t{heir.partnerItemInfo->fuid});
-    return family ? *std::ranges::max_element(*family, {}, qualityOf) : nullptr;
+    return family ? *std::ranges::max_element(*family, {}, gradeOf) : nullptr;
 }
 
 // Whoever has learned nothing leaves nothing that could be saved.
@@ -58,7 +58,7 @@ std::uint32_t priceOfKeeping(const Partner& donor) { return savedExp(donor.total
 
 XianJiScene::PartnerAry XianJiScene::mayInherit() const {
     PartnerAry heirs;
-    for (const auto& [kind, family] : families()) heirs.push_back(*std::ranges::min_element(family, {}, qualityOf));
+    for (const auto& [kind, family] : families()) heirs.push_back(*std::ranges::min_element(family, {}, gradeOf));
     return heirs;
 }
 

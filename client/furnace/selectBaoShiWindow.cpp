@@ -5,6 +5,7 @@
 
 #include "client/bag/itemData.h"
 #include "client/bag/itemRows.h"
+#include "client/bag/itemTemplateData.h"
 #include "client/bag/playerItem.h"
 #include "client/common/rewardSlot.h"
 #include "client/furnace/baGuaLuData.h"

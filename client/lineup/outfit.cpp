@@ -6,6 +6,7 @@
 
 #include "client/bag/itemTemplateData.h"
 #include "client/lineup/wear.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "model/itemRules.h"
 

@@ -5,6 +5,8 @@
 #include "client/login/loginData.h"
 #include "engine/storage.h"
 
+using namespace engine;
+
 namespace {
 constexpr char accountKey[] = "labUserName", serverKey[] = "curServerID";
 }

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/gainsWindow.h"
@@ -17,6 +18,7 @@
 #include "client/lineup/formationData.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/leaving.h"
+#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/smelting/lianHuaLuSelectWindow.h"
 #include "client/text/gameString.h"
@@ -167,7 +169,7 @@ void LianHuaLuWindow::fill(LianHuaKind::Value kind) {
     }
     std::erase_if(materials, isDear);
     // Chance draws, but the plainest go first.
-    Materials drawn;
+    LianHuaLuDataModule::Materials drawn;
     while (!materials.empty()) {
         const auto one = materials.begin() + chance.between(0, std::ssize(materials) - 1);
         drawn.push_back(*one);

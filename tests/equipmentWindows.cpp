@@ -12,10 +12,11 @@
 #include "server/bag.h"
 #include "server/partner.h"
 #include "tests/playing.h"
+#include "tests/testItem.h"
 
 namespace {
 
-constexpr std::uint16_t sword = 9, otherSword = 5, helmet = 12;
+constexpr std::uint16_t otherSword = 5;
 
 struct EquipmentWindows : Playing {
     EquipmentWindows() {
@@ -52,9 +53,9 @@ struct EquipmentWindows : Playing {
 }  // namespace
 
 TEST_F(EquipmentWindows, LeavesOutOtherKindsAndWhatIsTaken) {
-    const int taken = lay(sword);
+    const int taken = lay(TestItem::sword);
     lay(otherSword);
-    lay(helmet);
+    lay(TestItem::helmet);
     selectEquipmentWindow.setAlreadySelectData({{taken, 1}});
     openOver(director.runningScene(), selectEquipmentWindow, static_cast<int>(EquipmentType::Weapon));
     EXPECT_EQ(shown(), 1u);
@@ -67,7 +68,7 @@ TEST_F(EquipmentWindows, LeavesOutOtherKindsAndWhatIsTaken) {
 TEST_F(EquipmentWindows, AWornPieceServesAsMaterialAndTooLittleMakesNothing) {
     constexpr std::uint16_t made = 21, ore = 160, hide = 36;  // of a sword, an ore and a hide
     constexpr int level = 10;
-    findPartner(account, hero)->equipment.push_back({1000, sword, EquipmentType::Weapon, level});
+    findPartner(account, hero)->equipment.push_back({1000, TestItem::sword, EquipmentType::Weapon, level});
     pushPlayer(account);
     lay(ore);
     const std::uint32_t coins = pointOf(account, PlayerPoint::PT_GameToken);
@@ -82,21 +83,21 @@ TEST_F(EquipmentWindows, AWornPieceServesAsMaterialAndTooLittleMakesNothing) {
     EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(made), 1);
     EXPECT_EQ(countItem(account, ore) + countItem(account, hide), 0u);
     EXPECT_FALSE(playerInfo.getPartner(hero)->EquipmentBar.getPlayerItemByPos(EquipmentType::Weapon));
-    const std::uint32_t spent = strengthenCostAll(*findItemTemplate(sword), level);
+    const std::uint32_t spent = strengthenCostAll(*findItemTemplate(TestItem::sword), level);
     EXPECT_GT(spent, 0u);
     EXPECT_EQ(pointOf(account, PlayerPoint::PT_GameToken), coins - 5000 + spent) << "his levels come back";
 }
 
 TEST_F(EquipmentWindows, PiecesChangePlacesWhereTheBagIsFull) {
-    const int pos = lay(sword);
-    addItem(account, helmet, BagSlotCount, false);
+    const int pos = lay(TestItem::sword);
+    addItem(account, TestItem::helmet, BagSlotCount, false);
     findPartner(account, hero)->equipment.push_back({1000, otherSword, EquipmentType::Weapon, 3});
     pushPlayer(account);
     serve();
     wear(*playerInfo.getPartner(hero), *playerInfo.getBag().getPlayerItemByPos(pos));
     serve();
     EXPECT_EQ(playerInfo.getPartner(hero)->EquipmentBar.getPlayerItemByPos(EquipmentType::Weapon)->ItemTemplateID,
-              sword);
+              TestItem::sword);
     const auto before = playerInfo.getBag().getPlayerItemByPos(pos);
     EXPECT_EQ(before->ItemTemplateID, otherSword);
     EXPECT_EQ(before->StrengthenLv, 3);
@@ -104,8 +105,8 @@ TEST_F(EquipmentWindows, PiecesChangePlacesWhereTheBagIsFull) {
 
 TEST_F(EquipmentWindows, TwoQuickTapsMakeOnePieceAlsoWithAFullBag) {
     constexpr std::uint16_t made = 21, ore = 160, hide = 36;
-    for (const std::uint16_t material : {sword, ore, hide}) addItem(account, material, 2, false);
-    addItem(account, helmet, BagSlotCount, false);
+    for (const std::uint16_t material : {TestItem::sword, ore, hide}) addItem(account, material, 2, false);
+    addItem(account, TestItem::helmet, BagSlotCount, false);
     serve();
     openOver(director.runningScene(), zhuanShuZhuangBeiWindow, std::uint16_t{0}, made);
     for (int frame = 0; frame < 10; ++frame) director.frame(0.1f);
@@ -163,11 +164,11 @@ TEST_F(EquipmentWindows, WhatFightersAndTreasuresNeedIsNotSoldWithAllTheRest) {
     constexpr std::uint16_t food = 103, tridentPiece = 335;
     lay(food);
     lay(tridentPiece);
-    lay(helmet);
-    lay(helmet);
+    lay(TestItem::helmet);
+    lay(TestItem::helmet);
     sell(ListItemType::Equipment);
     serve();
-    EXPECT_EQ(countItem(account, helmet), 1u) << "the hero has none yet";
+    EXPECT_EQ(countItem(account, TestItem::helmet), 1u) << "the hero has none yet";
     EXPECT_EQ(countItem(account, food), 1u);
     sellWindow.popWindow();
     constexpr std::uint16_t bun = 117;

@@ -17,14 +17,14 @@
 namespace {
 
 // The same morning, and the same luck, each time.
-struct SameMorning {
-    SameMorning() {
+struct SameLuck {
+    SameLuck() {
         engine::clock::simulate(engine::clock::fromLocalDate({2024, 3, 1, 9, 0, 0}));
         engine::chance.seed(7);
     }
 };
 
-struct FirstHour : SameMorning, Playing {
+struct FirstHour : SameLuck, Playing {
     // Fights that the server tells of are skipped, as a tap would do it.
     FirstHour() {
         engine::clientNet.registerScriptHandler([](const engine::Frame& packet) {

@@ -36,7 +36,7 @@ using namespace PlayerPoint;
 
 namespace {
 
-constexpr std::uint16_t knife = 1, halberd = 21, pearl = 39, heartSutra = 41, bell = 70, scrap = 71, copper = 104,
+constexpr std::uint16_t knife = 1, halberd = 21, pearl = 39, heartSutra = 41, bell = 70, scrap = 71, fineCopper = 104,
                         gem = 406, betterGem = 407;
 
 struct Forge : Playing {
@@ -275,7 +275,7 @@ TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {
     record().playerLv = 40;
     record().gold = 1000000;
     const auto treasure = put(bell);
-    put(scrap), put(scrap), put(copper);
+    put(scrap), put(scrap), put(fineCopper);
     const auto precious = put(bell);
     const auto eaten = put(pearl, 2, {gem, betterGem});
     const auto mirror = put(37);
@@ -307,7 +307,7 @@ TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {
     EXPECT_EQ(playerInfo.getGold(), 1000000u - 1300);
     EXPECT_FALSE(itemData.findItem(eaten));
     EXPECT_TRUE(itemData.findItem(precious));
-    EXPECT_EQ(countItem(account, copper), 1u);
+    EXPECT_EQ(countItem(account, fineCopper), 1u);
     EXPECT_EQ(countItem(account, gem), 1u) << "gems come back";
     EXPECT_EQ(countItem(account, betterGem), 1u);
 
@@ -519,7 +519,7 @@ TEST_F(Forge, ATreasureIsRefinedOnceForTwoTaps) {
     record().playerLv = 40;
     record().gold = 1000000;
     const auto treasure = put(bell);
-    for (int i = 0; i < 3; ++i) put(copper);
+    for (int i = 0; i < 3; ++i) put(fineCopper);
     const int attack = attributeLines(item(treasure)).front().value;
     openOver(director.runningScene(), baoWuJingLian, treasure);
     pass(1);
@@ -528,7 +528,7 @@ TEST_F(Forge, ATreasureIsRefinedOnceForTwoTaps) {
     serve();
     tap(baoWuJingLian, "btnJingLian");
     serve();
-    EXPECT_EQ(countItem(account, copper), 2u);
+    EXPECT_EQ(countItem(account, fineCopper), 2u);
     EXPECT_EQ(playerInfo.getGold(), 990000u);
     const BaoWuJingLianInfo& gained = *xiLianJingLianData.getBaoWuJingLian(item(treasure), 1);
     EXPECT_EQ(attributeLines(item(treasure)).front().value, attack + static_cast<int>(gained.jlatk));
@@ -538,7 +538,7 @@ TEST_F(Forge, ATreasureIsRefinedOnceForTwoTaps) {
     pass(1);
     tap(baoWuJingLian, "btnJingLian");
     serve();
-    EXPECT_EQ(countItem(account, copper), 0u);
+    EXPECT_EQ(countItem(account, fineCopper), 0u);
     // The third step takes three.
     pass(2);
     tap(baoWuJLChengGong, "btnQueDing");
@@ -556,8 +556,8 @@ TEST_F(Forge, ATreasureIsRefinedOnceForTwoTaps) {
 // Refining one would cost another of it.
 TEST_F(Forge, WhatOnlyRefinesOthersGrowsNeitherItselfNorIsWorn) {
     record().playerLv = refiningLevel;
-    const auto material = put(copper);
-    put(copper);
+    const auto material = put(fineCopper);
+    put(fineCopper);
     put(pearl);
     openReforging(director.runningScene(), item(material));
     openStrengthening(director.runningScene(), item(material));

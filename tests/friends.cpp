@@ -14,8 +14,6 @@
 #include "server/times.h"
 #include "tests/playing.h"
 
-using namespace packet;
-
 namespace {
 
 struct Friends : Playing {
@@ -41,12 +39,12 @@ struct Friends : Playing {
     Other& askedBy(const char* name, int level) {
         Other& other = comeIn(name);
         other.account->of<Player>().info.playerLv = static_cast<std::uint16_t>(level);
-        other.link.send(AskForFriendship{account.playerID});
+        other.link.send(packet::AskForFriendship{account.playerID});
         serve();
         return other;
     }
     void befriend(Other& other) {
-        other.link.send(AskForFriendship{account.playerID});
+        other.link.send(packet::AskForFriendship{account.playerID});
         serve();
         friendData.sendFriendAgree(other.account->playerID);
         serve();
@@ -76,10 +74,10 @@ TEST_F(Friends, OneFindsTheOtherAndSendsStaminaOnceADay) {
     serve();
     EXPECT_EQ(toast(), GameString::FriendWindow_friendRequestSucc);
     EXPECT_TRUE(friendWindow.layout().get<KXDataList>("scrollWangYou")->item(0)->get("requested")->visible());
-    EXPECT_EQ(other.last<FriendRequested>().request.who.playerID, account.playerID);
-    other.link.send(AcceptFriend{account.playerID});
+    EXPECT_EQ(other.last<packet::FriendRequested>().request.who.playerID, account.playerID);
+    other.link.send(packet::AcceptFriend{account.playerID});
     serve();
-    EXPECT_EQ(other.last<FriendAdded>().newFriend.who.playerName, "阿宝");
+    EXPECT_EQ(other.last<packet::FriendAdded>().newFriend.who.playerName, "阿宝");
     ASSERT_EQ(names(friendData.friendAry()), "阿紫 ");
     EXPECT_FALSE(friendWindow.layout().get<KXDataList>("scrollWangYou")->item(0)->get("requested")->visible());
 
@@ -89,7 +87,7 @@ TEST_F(Friends, OneFindsTheOtherAndSendsStaminaOnceADay) {
         alert.closeHandler();
         friendData.sendFriendSendTiLi(other.account->playerID);
         serve();
-        other.link.send(ClaimMail{other.last<NewMail>().id});
+        other.link.send(packet::ClaimMail{other.last<packet::NewMail>().id});
         serve();
     };
     give();
@@ -98,7 +96,7 @@ TEST_F(Friends, OneFindsTheOtherAndSendsStaminaOnceADay) {
     // Nor by becoming friends anew.
     friendData.sendFriendDelete(other.account->playerID);
     serve();
-    EXPECT_TRUE(other.last<FriendList>().friends.empty());
+    EXPECT_TRUE(other.last<packet::FriendList>().friends.empty());
     befriend(other);
     give();
     EXPECT_EQ(toast(), GameString::FriendWindow_receiveFriendSendTiLi);
@@ -122,8 +120,8 @@ TEST_F(Friends, AnAnswerBelongsToWhomItWasGiven) {
     EXPECT_EQ(names(friendData.friendRequestAry()), "阿紫 阿牛 ");
     choose("scrollQingQiu", 0, "btnAgree");
     choose("scrollQingQiu", 1, "btnAgree");
-    friendData.receiveFriendAgree({FriendAccepted::otherFull});
-    friendData.receiveFriendAgree({FriendAccepted::accepted});
+    friendData.receiveFriendAgree({packet::FriendAccepted::otherFull});
+    friendData.receiveFriendAgree({packet::FriendAccepted::accepted});
     EXPECT_EQ(names(friendData.friendRequestAry()), "阿紫 ");
     serve();
     EXPECT_EQ(names(friendData.friendAry()), "阿紫 阿牛 ");
@@ -143,12 +141,12 @@ TEST_F(Friends, FifteenAreTheMostOnBothSides) {
     befriend(fifteenth);
     ASSERT_EQ(friendData.friendAry().size(), 15u);
     Other& other = askedBy("阿牛", 1);
-    EXPECT_EQ(other.last<FriendshipAsked>().result, FriendshipAsked::otherFull);
+    EXPECT_EQ(other.last<packet::FriendshipAsked>().result, packet::FriendshipAsked::otherFull);
     friendData.sendFriendRequest(other.account->playerID);  // as from his line in the chat
     serve();
     EXPECT_EQ(toast(), GameString::FriendWindow_addFriendFull);
 
-    fifteenth.link.send(DeleteFriend{account.playerID});
+    fifteenth.link.send(packet::DeleteFriend{account.playerID});
     serve();
     EXPECT_EQ(friendData.friendAry().size(), 14u);
     befriend(other);
@@ -192,5 +190,5 @@ TEST_F(Friends, WhoAnswersNobodyForWeeksCanStillBeAsked) {
     }
     serve();
     EXPECT_GT(friendData.friendRequestAry().size(), 0u);
-    EXPECT_EQ(askedBy("阿牛", 1).last<FriendshipAsked>().result, FriendshipAsked::asked);
+    EXPECT_EQ(askedBy("阿牛", 1).last<packet::FriendshipAsked>().result, packet::FriendshipAsked::asked);
 }

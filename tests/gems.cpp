@@ -3,10 +3,11 @@
 #include "server/bag.h"
 #include "server/equipment.h"
 #include "tests/playing.h"
+#include "tests/testItem.h"
 
 namespace {
 
-constexpr std::uint16_t silverSword = 65, red = 406, betterRed = 407, blue = 414;
+constexpr std::uint16_t red = 406, betterRed = 407, blue = 414;
 using Gems = std::vector<std::uint16_t>;
 
 // A partner wears a sword with a red and a blue gem.
@@ -14,7 +15,7 @@ struct Gemstones : Playing {
     Gemstones() {
         OwnedPartner& partner = partnersOf(account).front();
         partnerID = partner.partnerID;
-        partner.equipment.push_back({9000, silverSword, EquipmentType::Weapon, 4, 0, {red, blue}});
+        partner.equipment.push_back({9000, TestItem::silverSword, EquipmentType::Weapon, 4, 0, {red, blue}});
         pushPlayer(account);
         serve();
     }
@@ -87,13 +88,13 @@ TEST_F(Gemstones, ThreeBecomeABetterOne) {
 }
 
 TEST_F(Gemstones, OutlastWhatIsUsedUp) {
-    addItem(account, silverSword, 1, false);
+    addItem(account, TestItem::silverSword, 1, false);
     for (int pos = 1; pos <= BagSlotCount; ++pos)
-        if (BagItem* const row = itemAt(account, pos); row && row->item.templateID == silverSword)
+        if (BagItem* const row = itemAt(account, pos); row && row->item.templateID == TestItem::silverSword)
             row->gems = {red, blue};
     while (firstEmptyPos(account)) addItem(account, 1, 1, false);
-    takeItem(account, silverSword, 1);
+    takeItem(account, TestItem::silverSword, 1);
     serve();
-    EXPECT_EQ(inBag(silverSword), 0);
+    EXPECT_EQ(inBag(TestItem::silverSword), 0);
     EXPECT_EQ(inBag(red) + inBag(blue), 2);
 }

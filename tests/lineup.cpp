@@ -18,11 +18,11 @@
 #include "server/partner.h"
 #include "server/player.h"
 #include "tests/playing.h"
+#include "tests/testItem.h"
 
 namespace {
 
 using namespace EquipmentType;
-constexpr std::uint16_t sword = 9, helmet = 12;
 
 struct LineUpTest : Playing {
     void wears(std::uint32_t partnerID, std::uint16_t templateID, std::uint16_t level = 0) {
@@ -49,29 +49,29 @@ struct LineUpTest : Playing {
 }  // namespace
 
 TEST_F(LineUpTest, WhoeverComesInGetsWhatTheOneBeforeHimWore) {
-    wears(hero, sword);
-    wears(shrimp, helmet);
+    wears(hero, TestItem::sword);
+    wears(shrimp, TestItem::helmet);
     tellAll();
     formationData.sendChangeFormation(0, 2, shrimp);
     for (const char* const when : {"at once", "with the answer", "as the server knows it"}) {
         EXPECT_EQ(formationData.getPartnerPos(shrimp), 2) << when;
-        EXPECT_EQ(worn(shrimp, Weapon), sword) << when;
+        EXPECT_EQ(worn(shrimp, Weapon), TestItem::sword) << when;
         EXPECT_EQ(worn(shrimp, TouKui), 0) << when;
-        EXPECT_EQ(worn(hero, TouKui), helmet) << when;
+        EXPECT_EQ(worn(hero, TouKui), TestItem::helmet) << when;
         serve();
         if (std::string_view(when) != "at once") tellAll();
     }
 }
 
 TEST_F(LineUpTest, ARefusedPlacementIsTakenBack) {
-    wears(hero, sword);
+    wears(hero, TestItem::sword);
     const std::uint32_t twin = addPartner(account, 217)->partnerID;
     tellAll();
     formationData.sendChangeFormation(0, 2, twin);
-    EXPECT_EQ(worn(twin, Weapon), sword);
+    EXPECT_EQ(worn(twin, Weapon), TestItem::sword);
     serve();
     EXPECT_EQ(formationData.getPartnerPos(hero), 2);
-    EXPECT_EQ(worn(hero, Weapon), sword);
+    EXPECT_EQ(worn(hero, Weapon), TestItem::sword);
     EXPECT_EQ(worn(twin, Weapon), 0);
 }
 
@@ -81,10 +81,10 @@ TEST_F(LineUpTest, OneTapPutsOnWhatIsBetter) {
         std::uint16_t worn, wornLevel, found, foundLevel;
         bool better;
     };
-    constexpr Case cases[] = {{"a higher grade", 5, 0, sword, 0, true},
+    constexpr Case cases[] = {{"a higher grade", 5, 0, TestItem::sword, 0, true},
                               {"just the same", 10, 5, 10, 5, false},
                               {"stronger", 11, 5, 11, 6, true},
-                              {"for an empty slot", 0, 0, helmet, 0, true},
+                              {"for an empty slot", 0, 0, TestItem::helmet, 0, true},
                               {"a lower grade, but grown", 39, 0, 37, 60, false},
                               {"a material", 0, 0, 78, 0, false}};
     std::vector<std::uint32_t> found;
@@ -107,9 +107,9 @@ TEST_F(LineUpTest, OneTapPutsOnWhatIsBetter) {
 
 TEST_F(LineUpTest, AStrongerPieceInPlaceOfAnotherFloatsUpAsAGain) {
     playerInfo.setIsLogined();
-    wears(hero, sword, 5);
+    wears(hero, TestItem::sword, 5);
     const int pos = firstEmptyPos(account);
-    addItem(account, sword, 1, false);
+    addItem(account, TestItem::sword, 1, false);
     itemAt(account, pos)->item.strengthenLv = 20;
     tellAll();
     openOver(director.runningScene(), juXianTaiWindow);
@@ -126,7 +126,7 @@ TEST_F(LineUpTest, OneTapKeepsWhatHasGrownStrongerThanTheBetterPiece) {
     wears(hero, weapon, 60);
     wears(hero, pearl, 20);
     wears(hero, plainScripture, 60);
-    for (const std::uint16_t better : {sword, seal, scripture}) addItem(account, better, 1, false);
+    for (const std::uint16_t better : {TestItem::sword, seal, scripture}) addItem(account, better, 1, false);
     tellAll();
     putOnTheBest();
     EXPECT_EQ(worn(hero, Weapon), weapon);
@@ -137,7 +137,7 @@ TEST_F(LineUpTest, OneTapKeepsWhatHasGrownStrongerThanTheBetterPiece) {
 TEST_F(LineUpTest, OfOneGradeTheStrongestPieceIsOfferedFirst) {
     for (const std::uint16_t level : {0, 20, 0}) {
         const int pos = firstEmptyPos(account);
-        addItem(account, sword, 1, false);
+        addItem(account, TestItem::sword, 1, false);
         itemAt(account, pos)->item.strengthenLv = level;
     }
     tellAll();
@@ -149,8 +149,8 @@ TEST_F(LineUpTest, OfOneGradeTheStrongestPieceIsOfferedFirst) {
 }
 
 TEST_F(LineUpTest, ThePickerBeginsWithWhatWouldBeGivenUp) {
-    wears(hero, sword, 23);
-    addItem(account, sword, 1, false);
+    wears(hero, TestItem::sword, 23);
+    addItem(account, TestItem::sword, 1, false);
     tellAll();
     openOver(director.runningScene(), selectItemWindow, SelectItemWindow::Equipment, Weapon,
              playerInfo.getPartner(hero));
@@ -223,7 +223,7 @@ TEST_F(LineUpTest, WhoSitsOnTheBenchMayLeaveItForNobody) {
 
 TEST_F(LineUpTest, TheAssistantChangesPlacesWithWhomHeReplaces) {
     account.of<Player>().info.playerLv = assistantLevel;
-    wears(hero, sword);
+    wears(hero, TestItem::sword);
     tellAll();
     formationData.sendSetXianYuan(0, shrimp);
     serve();
@@ -232,7 +232,7 @@ TEST_F(LineUpTest, TheAssistantChangesPlacesWithWhomHeReplaces) {
         EXPECT_EQ(formationData.getPartnerPos(shrimp), 2) << when;
         EXPECT_FALSE(formationData.partnerIsFormation(hero)) << when;
         EXPECT_EQ(playerInfo.getXianYuanPartnerID(), hero) << when;
-        EXPECT_EQ(worn(shrimp, Weapon), sword) << when;
+        EXPECT_EQ(worn(shrimp, Weapon), TestItem::sword) << when;
         serve();
         if (std::string_view(when) != "at once") tellAll();
     }
@@ -259,7 +259,7 @@ TEST_F(LineUpTest, TheLessonOfWeaponsTurnsToSomebodyWhoWearsOne) {
     account.of<Player>().info.playerLv = 8;
     for (const auto& [pos, item] : std::map(bagItems(account))) pickUp(account, pos);
     sendBag(account);
-    wears(hero, sword);
+    wears(hero, TestItem::sword);
     tellAll();
     formationData.sendChangeFormation(0, 1, shrimp);  // before him, with empty hands
     serve();
@@ -273,7 +273,7 @@ TEST_F(LineUpTest, TheLessonOfWeaponsTurnsToSomebodyWhoWearsOne) {
 }
 
 TEST_F(LineUpTest, TheLessonOfWeaponsArmsTheStrongest) {
-    give(account, {GetGameItemType::Item, sword, 1});
+    give(account, {GetGameItemType::Item, TestItem::sword, 1});
     tellAll();
     formationData.sendChangeFormation(0, 1, shrimp);
     serve();

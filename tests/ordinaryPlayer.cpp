@@ -26,7 +26,7 @@
 
 namespace {
 
-std::uint32_t idOf(const Partner& partner) { return static_cast<std::uint32_t>(partner.partnerID); }
+std::uint32_t numberOf(const Partner& partner) { return static_cast<std::uint32_t>(partner.partnerID); }
 std::uint32_t kindOf(const Partner& partner) { return partner.partnerItemInfo->fuid; }
 
 std::uint32_t missingExp(const Partner& partner) {
@@ -192,7 +192,7 @@ void OrdinaryPlayer::lineUp() {
             const std::uint8_t quality = comer->partnerItemInfo->quality;
             if (qualityOn(*worst) >= quality || expUpTo(holder->level, quality) > affordable) continue;
         }
-        formationData.sendChangeFormation(0, worst->first, idOf(*comer));
+        formationData.sendChangeFormation(0, worst->first, numberOf(*comer));
         pass_(moment);
     }
 }
@@ -207,7 +207,7 @@ void OrdinaryPlayer::offerSpareOnes() {
     for (const auto& partner : playerInfo.getSortPartnerAry())
         if (partnerInfoData.partnerCanDelete(partner->partnerID) && !partner->EquipmentBar.Count() &&
             !isConsumable(*partner->partnerItemInfo) && !needed.contains(kindOf(*partner)))
-            spare.push_back(idOf(*partner));
+            spare.push_back(numberOf(*partner));
     if (spare.empty()) return;
     const auto lowest = lowestFighter();
     if (menuData.systemOpened(SysytemID::BaGuaLu) && lowest && playerInfo.getDaoHun() > missingExp(*lowest)) {
@@ -229,7 +229,7 @@ bool OrdinaryPlayer::advance() {
         if (!step || partner->level < step->level || playerInfo.getGold() < advanceCoins(partner->getJinJie()) ||
             !std::ranges::all_of(step->needItemSet, [&](const auto& need) { return isMet(*partner, need); }))
             continue;
-        partnerInfoData.sendImmolateAdvance(idOf(*partner), nullptr);
+        partnerInfoData.sendImmolateAdvance(numberOf(*partner), nullptr);
         return true;
     }
     return false;
@@ -244,11 +244,12 @@ bool OrdinaryPlayer::raiseLowest() {
         partnerInfoData.setSelectedConsumePartnerSet(partner->partnerID);
     const std::uint32_t given = partnerInfoData.getConsumePartnerExpAndNeedTongQian();
     if (given && given <= playerInfo.getGold()) {
-        partnerInfoData.sendStrengthenPartner(idOf(*lowest), partnerInfoData.getSelectedConsumePartnerIdSet(), nullptr);
+        partnerInfoData.sendStrengthenPartner(numberOf(*lowest), partnerInfoData.getSelectedConsumePartnerIdSet(),
+                                              nullptr);
         return true;
     }
     if (missingExp(*lowest) > std::min(playerInfo.getDaoHun(), playerInfo.getGold())) return false;
-    partnerInfoData.sendStrengthenPartnerSoul(idOf(*lowest), 1, nullptr);
+    partnerInfoData.sendStrengthenPartnerSoul(numberOf(*lowest), 1, nullptr);
     return true;
 }
 

@@ -40,14 +40,12 @@ using namespace TimesCDType;
 
 namespace {
 
-using Player = OrdinaryPlayer;
-
 bool canUse(int counter) { return timesCDConfigData.canUse(counter); }
 bool mayDuel(int counter) { return canUse(counter) && playerInfo.getNaiLi() >= energyOfDuel; }
 
 // ---- What is given to whoever comes
 
-void claimAwards(Player& player) {
+void claimAwards(OrdinaryPlayer& player) {
     if (awardData.hadLoginAward()) {
         awardData.sendLoginAward(loginAwardDay(timesCDConfigData.getUseTimes(TCDT_LoginAward)), nullptr);
         player.look();
@@ -80,7 +78,7 @@ void claimAwards(Player& player) {
     awardData.forgetClaimedGifts();
 }
 
-void claimQuests(Player& player) {
+void claimQuests(OrdinaryPlayer& player) {
     for (const MainTask* task; (task = getMainTask(std::max<int>(playerInfo.getCurTaskID(), 1))) &&
                                playerInfo.getCurTaskValue() == task->number && !playerInfo.getBag().IsFull(1);) {
         playerInfoData.sendPlayerZhuXianAward();
@@ -88,7 +86,7 @@ void claimQuests(Player& player) {
     }
 }
 
-void goToTheFair(Player& player) {
+void goToTheFair(OrdinaryPlayer& player) {
     if (ActivityPanel::waitsAt(ActivityID::ZhaiFan)) {
         festivalData.sendChiZhai();
         player.look();
@@ -105,7 +103,7 @@ void goToTheFair(Player& player) {
     }
 }
 
-void readMail(Player& player) {
+void readMail(OrdinaryPlayer& player) {
     const auto mails = mailData.getPlayerMails();
     for (const MailData& mail : mails) {
         if (mail.mailState) continue;
@@ -118,7 +116,7 @@ void readMail(Player& player) {
     }
 }
 
-void meetFriends(Player& player) {
+void meetFriends(OrdinaryPlayer& player) {
     const auto requests = friendData.friendRequestAry();
     for (const auto& request : requests) {
         friendData.sendFriendAgree(request.who.playerID);
@@ -134,7 +132,7 @@ void meetFriends(Player& player) {
 
 // ---- Against other players
 
-void fightInArena(Player& player) {
+void fightInArena(OrdinaryPlayer& player) {
     if (!mayDuel(TCDT_ArenaChallenge)) return;
     areaData.sendBattlePlayerList();
     player.look();
@@ -143,10 +141,10 @@ void fightInArena(Player& player) {
     const auto himself = std::ranges::find(rivals, playerInfo.getPlayerID(), &ArenaRival::playerID);
     if (himself == rivals.end()) return;
     areaData.sendStartBattle((himself == rivals.begin() ? himself + 1 : himself - 1)->playerID);
-    player.use(SysytemID::Area, Player::skippedFight);
+    player.use(SysytemID::Area, OrdinaryPlayer::skippedFight);
 }
 
-void climbLadder(Player& player) {
+void climbLadder(OrdinaryPlayer& player) {
     if (!mayDuel(TCDT_FSBChallenge)) return;
     fengshenbangData.sendFSBInfo();
     player.look();
@@ -158,7 +156,7 @@ void climbLadder(Player& player) {
         return player.look();
     }
     fengshenbangData.sendFSB_Challenge(rival->PlayerID);
-    player.use(SysytemID::FengShenBang, Player::skippedFight);
+    player.use(SysytemID::FengShenBang, OrdinaryPlayer::skippedFight);
 }
 
 std::vector<std::uint16_t> missingShards(const ItemTemplate& treasure) {
@@ -168,7 +166,7 @@ std::vector<std::uint16_t> missingShards(const ItemTemplate& treasure) {
     return missing;
 }
 
-int worn(const Player& player, std::uint16_t itemID) {
+int worn(const OrdinaryPlayer& player, std::uint16_t itemID) {
     int count = 0;
     for (const auto& partner : player.fighters())
         count += partner->EquipmentBar.getPlayerItemNumByItemTemplateID(itemID);
@@ -177,7 +175,7 @@ int worn(const Player& player, std::uint16_t itemID) {
 
 // A treasure that is complete is composed; else he goes for a shard of the one that fewest wear. The first treasures
 // are always offered, others once he has a shard.
-void snatchShards(Player& player) {
+void snatchShards(OrdinaryPlayer& player) {
     std::set<std::uint16_t> offered{37, 38, 41, 42};
     for (const auto& [shardID, count] : duobaoData.treasureShredTable())
         if (count) offered.insert(itemTemplateData.getItemTemplate(shardID)->hechengwu);
@@ -197,13 +195,13 @@ void snatchShards(Player& player) {
     const auto* const holders = duobaoData.getHolders(shardID);
     if (!holders || holders->empty()) return;
     duobaoData.sendStartBattle(shardID, holders->front().playerID, false);
-    player.use(SysytemID::DuoBao, Player::skippedFight);
+    player.use(SysytemID::DuoBao, OrdinaryPlayer::skippedFight);
 }
 
 // ---- Against monsters
 
 // Up to where he was; then as far as he can.
-void climbTower(Player& player) {
+void climbTower(OrdinaryPlayer& player) {
     if (!canUse(TCDT_ChallengeCountDTT) && !canUse(TCDT_ResetCountDTT)) return;
     dengTianTaData.sendDTTInfo();
     player.look();
@@ -217,11 +215,11 @@ void climbTower(Player& player) {
         dengTianTaData.sendDTTResetInfo();
     else
         return;
-    player.use(SysytemID::ShiLian, Player::skippedFight);
+    player.use(SysytemID::ShiLian, OrdinaryPlayer::skippedFight);
 }
 
 // The hardest one that he may enter, of a race that is open today.
-void passTrial(Player& player) {
+void passTrial(OrdinaryPlayer& player) {
     if (!canUse(TCDT_ShiLianChallengerTimes) || playerInfo.getBag().IsFull(1)) return;
     shiLianData.sendShiLianOpen();
     player.look();
@@ -243,7 +241,7 @@ void passTrial(Player& player) {
     }
 }
 
-void strikeWorldBoss(Player& player) {
+void strikeWorldBoss(OrdinaryPlayer& player) {
     worldBossData.sendWBInfo();
     player.look();
     const auto& boss = worldBossData.getWBInfo();
@@ -252,15 +250,15 @@ void strikeWorldBoss(Player& player) {
     player.look();
     while (worldBossData.isInFight() && !worldBossData.killer()) {
         if (canUse(TCDT_KillWB)) worldBossData.sendKillWB();
-        player.use(SysytemID::WorldBoss, Player::skippedFight);
+        player.use(SysytemID::WorldBoss, OrdinaryPlayer::skippedFight);
     }
 }
 
-void fightForGoods(Player& player) {
+void fightForGoods(OrdinaryPlayer& player) {
     const auto& bag = playerInfo.getBag();
     if (canUse(TCDT_YaoQianShuBattleTimes) && !bag.IsFull(1)) {
         instanceData.sendYaoQianShuBattle();
-        player.use(SysytemID::ActivityInstance, Player::skippedFight);
+        player.use(SysytemID::ActivityInstance, OrdinaryPlayer::skippedFight);
     }
     constexpr struct {
         int stage, counter, level;
@@ -277,7 +275,7 @@ void fightForGoods(Player& player) {
 // ---- What goes on by itself
 
 // The lowest of those who fight learns most from it.
-void meditate(Player& player) {
+void meditate(OrdinaryPlayer& player) {
     if (chanYuanData.isMeditating()) return;
     chanYuanData.sendSetZuoChanPartner(1, player.lowestFighter()->partnerID, nullptr);
     chanYuanData.sendQueryChanYuanInfo();
@@ -294,7 +292,7 @@ void meditate(Player& player) {
             }
 }
 
-void cultivate(Player& player) {
+void cultivate(OrdinaryPlayer& player) {
     const bool mayStart = !xiuXianData.getSelfIsXiuXian() && canUse(TCDT_XiuXianStart);
     if (!mayStart && !canUse(TCDT_XiuXianRobbe)) return;
     xiuXianData.sendXiuXianPlayerList(packet::QueryXiuXianPlayers::first);
@@ -313,13 +311,13 @@ void cultivate(Player& player) {
     for (const XiuXianPlayer& other : others)
         if (canUse(TCDT_XiuXianRobbe) && other.RemainDJTimes > 0 && other.Lv <= playerInfo.getPlayerLv()) {
             xiuXianData.sendDaJie(other.PlayerID);
-            player.use(SysytemID::XiuXian, Player::skippedFight);
+            player.use(SysytemID::XiuXian, OrdinaryPlayer::skippedFight);
         }
 }
 
 // ---- The guild
 
-void joinGuild(Player& player) {
+void joinGuild(OrdinaryPlayer& player) {
     xianMengData.sendQueryGuildList(1);
     player.look();
     for (const GuildListItem* const guild : xianMengData.guildInfoAry())
@@ -332,7 +330,7 @@ void joinGuild(Player& player) {
 }
 
 // Through the last gate that is open.
-void fightForGuild(Player& player) {
+void fightForGuild(OrdinaryPlayer& player) {
     if (!canUse(TCDT_GuildDungeonAtk) || playerInfo.getBag().IsFull(1)) return;
     guildDungeonData.sendXMFuBenInfo();
     player.look();
@@ -349,10 +347,10 @@ void fightForGuild(Player& player) {
     }
     if (guildDungeonData.getMyTeamInfo().size() < 2) return;
     guildDungeonData.sendStartXMBattleInfo();
-    player.use(SysytemID::XianMeng, Player::skippedFight);
+    player.use(SysytemID::XianMeng, OrdinaryPlayer::skippedFight);
 }
 
-void liveInGuild(Player& player) {
+void liveInGuild(OrdinaryPlayer& player) {
     const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
     if (!guild) return joinGuild(player);
     const GuildMember* const self = guild->mySelfInfo();
@@ -375,7 +373,7 @@ void liveInGuild(Player& player) {
 // ---- Shops
 
 // The dearest thing that he can pay, but nothing of which he has plenty.
-void shopFor(Player& player, int coinType) {
+void shopFor(OrdinaryPlayer& player, int coinType) {
     shopData.sendShopItemList(coinType);
     player.look();
     std::uint32_t before = 0;
@@ -397,7 +395,7 @@ void shopFor(Player& player, int coinType) {
 }
 
 // Soul points buy whatever they can there. New goods come for nothing, or for a token.
-void shopForSouls(Player& player) {
+void shopForSouls(OrdinaryPlayer& player) {
     using packet::RefreshShopKind::RefreshShop;
     const bool mayRefresh =
         canUse(TCDT_RefreshShopRefreshNum) || playerInfo.getBag().getPlayerItemByTemplateID(refreshOrder);
@@ -413,7 +411,7 @@ void shopForSouls(Player& player) {
     }
 }
 
-void shopInGuild(Player& player) {
+void shopInGuild(OrdinaryPlayer& player) {
     const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
     if (!guild) return;
     for (const auto tab : {XMShopType::ZhenPin, XMShopType::DaoJu}) {
@@ -430,7 +428,7 @@ void shopInGuild(Player& player) {
 
 struct Habit {
     int system;  // SysytemID; 0 for what is always there
-    void (*follow)(Player&);
+    void (*follow)(OrdinaryPlayer&);
 };
 constexpr Habit habits[] = {
     {0, claimAwards},
@@ -450,8 +448,8 @@ constexpr Habit habits[] = {
     {SysytemID::XianMeng, liveInGuild},
     {SysytemID::XianMeng, shopInGuild},
     {SysytemID::RefreshShop, shopForSouls},
-    {SysytemID::Area, [](Player& player) { shopFor(player, PlayerPoint::PT_YuPai); }},
-    {SysytemID::FengShenBang, [](Player& player) { shopFor(player, PlayerPoint::PT_RongYu); }},
+    {SysytemID::Area, [](OrdinaryPlayer& player) { shopFor(player, PlayerPoint::PT_YuPai); }},
+    {SysytemID::FengShenBang, [](OrdinaryPlayer& player) { shopFor(player, PlayerPoint::PT_RongYu); }},
 };
 
 }  // namespace

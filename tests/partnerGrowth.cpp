@@ -16,12 +16,13 @@
 #include "server/bag.h"
 #include "server/partner.h"
 #include "tests/playing.h"
+#include "tests/testItem.h"
 
 using namespace PlayerPoint;
 
 namespace {
 
-constexpr std::uint16_t sword = 1, feeder = 393;
+constexpr std::uint16_t feeder = 393;
 
 struct PartnerGrowth : Playing {
     void reach(int level) {
@@ -110,22 +111,22 @@ TEST_F(PartnerGrowth, NobodyLeavesForExpThatWouldBeLost) {
 TEST_F(PartnerGrowth, WhatAConsumedPartnerWoreLiesInTheBag) {
     reach(5);
     const auto wear = [this](std::uint32_t partnerID) {
-        const auto item = playerInfo.getBag().getPlayerItemByTemplateID(sword);
+        const auto item = playerInfo.getBag().getPlayerItemByTemplateID(TestItem::knife);
         itemData.sendEquiped(static_cast<std::uint8_t>(item->Pos), partnerID, EquipmentType::Weapon);
         serve();
     };
     wear(shrimp);
-    const int swords = playerInfo.getBag().getPlayerItemNumByItemTemplateID(sword);
+    const int swords = playerInfo.getBag().getPlayerItemNumByItemTemplateID(TestItem::knife);
     const std::uint32_t gold = playerInfo.getGold();
     consume(hero, {shrimp});
     EXPECT_FALSE(playerInfo.getPartner(shrimp));
-    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(sword), swords + 1);
+    EXPECT_EQ(playerInfo.getBag().getPlayerItemNumByItemTemplateID(TestItem::knife), swords + 1);
     EXPECT_EQ(playerInfo.getPartner(hero)->level, 2);
     EXPECT_EQ(playerInfo.getPartner(hero)->currExp, 200u - 140);
     EXPECT_EQ(playerInfo.getGold(), gold - 200);
 
     wear(monk);
-    while (firstEmptyPos(account)) give(account, {GetGameItemType::Item, sword});
+    while (firstEmptyPos(account)) give(account, {GetGameItemType::Item, TestItem::knife});
     consume(hero, {monk});
     EXPECT_TRUE(playerInfo.getPartner(monk));
     EXPECT_EQ(toast(), format(GameString::errorTip_bagNoEnough, 1));
@@ -197,7 +198,7 @@ TEST_F(PartnerGrowth, TheLeastOfHisKindIsGivenUpForAnAdvance) {
     EXPECT_EQ(playerInfo.getPartner(partner)->getJinJie(), 2);
 
     const std::uint32_t better = recruit(first, 5), armed = recruit(first, 2), least = recruit(first, 2);
-    findPartner(account, armed)->equipment.push_back({1000, sword, EquipmentType::Weapon});
+    findPartner(account, armed)->equipment.push_back({1000, TestItem::knife, EquipmentType::Weapon});
     advance(partner);
     EXPECT_EQ(playerInfo.getPartner(partner)->getJinJie(), 3);
     EXPECT_TRUE(playerInfo.getPartner(better));

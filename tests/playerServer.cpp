@@ -19,18 +19,20 @@
 #include "model/packets/awards.h"
 #include "model/packets/garden.h"
 #include "model/packets/login.h"
+#include "model/roleRules.h"
 #include "server/bag.h"
 #include "server/lineup.h"
 #include "server/partner.h"
 #include "server/times.h"
 #include "tests/playing.h"
+#include "tests/testItem.h"
 
 using namespace PlayerPoint;
 
 namespace {
 
-constexpr std::uint16_t sword = 1, betterSword = 5, bun = 117, coins = 126, book = 132, key = 135, chest = 138,
-                        pack = 145, shred = 338, renameCard = 487;
+constexpr std::uint16_t betterSword = 5, bun = 117, coins = 126, book = 132, key = 135, chest = 138, pack = 145,
+                        shred = 338;
 constexpr std::uint8_t itemType = GetGameItemType::Item;
 
 struct PlayerServer : Playing {
@@ -68,7 +70,7 @@ struct PlayerServer : Playing {
         return playerInfo.getBag().getPlayerItemNumByItemTemplateID(templateID);
     }
     void fillBag() {
-        while (firstEmptyPos(account)) give(account, {itemType, sword});
+        while (firstEmptyPos(account)) give(account, {itemType, TestItem::knife});
         serve();
     }
 };
@@ -98,12 +100,12 @@ TEST_F(PlayerServer, WhatIsUsedGivesItsPoints) {
     itemData.sendUseItem(posOf(bun), 2);
     itemData.sendUseItem(posOf(bun), 200);
     itemData.sendUseItem(posOf(coins));
-    itemData.sendUseItem(posOf(sword));
+    itemData.sendUseItem(posOf(TestItem::knife));
     serve();
     EXPECT_EQ(playerInfo.getTiLi(), tiLi + 20);
     EXPECT_EQ(playerInfo.getGold(), gold + 5000);
     EXPECT_EQ(count(bun), buns - 2);
-    EXPECT_EQ(count(sword), 1);
+    EXPECT_EQ(count(TestItem::knife), 1);
 }
 
 TEST_F(PlayerServer, ExpBringsLevels) {
@@ -146,8 +148,8 @@ TEST_F(PlayerServer, SeveralLevelsAreToldTogetherWithAllThatTheyOpen) {
 
 TEST_F(PlayerServer, SellingPaysForWholeStacks) {
     const std::uint32_t gold = playerInfo.getGold();
-    const std::uint32_t worth = findItemTemplate(sword)->price + findItemTemplate(bun)->price * 5;
-    itemData.sendSellItem({posOf(sword), posOf(bun), posOf(sword), 199});
+    const std::uint32_t worth = findItemTemplate(TestItem::knife)->price + findItemTemplate(bun)->price * 5;
+    itemData.sendSellItem({posOf(TestItem::knife), posOf(bun), posOf(TestItem::knife), 199});
     serve();
     EXPECT_EQ(playerInfo.getGold(), gold + worth);
     EXPECT_EQ(count(bun), 0);
@@ -156,15 +158,15 @@ TEST_F(PlayerServer, SellingPaysForWholeStacks) {
 TEST_F(PlayerServer, ASoldPieceGivesBackItsGemsAndWhatStrengtheningCost) {
     constexpr std::uint16_t gem = 406;
     const std::uint32_t gold = playerInfo.getGold();
-    BagItem& strong = *itemAt(account, posOf(sword));
+    BagItem& strong = *itemAt(account, posOf(TestItem::knife));
     strong.item.strengthenLv = 3;
     strong.gems.push_back(gem);
     sendBag(account);
     fillBag();
-    const ItemTemplateRow& info = *findItemTemplate(sword);
+    const ItemTemplateRow& info = *findItemTemplate(TestItem::knife);
     const std::uint32_t worth = info.price + strengthenCostAll(info, 3);
     EXPECT_GT(worth, info.price);
-    itemData.sendSellItem({posOf(sword)});
+    itemData.sendSellItem({posOf(TestItem::knife)});
     serve();
     EXPECT_EQ(playerInfo.getGold(), gold + worth);
     EXPECT_EQ(count(gem), 1);
@@ -179,7 +181,7 @@ TEST_F(PlayerServer, ABagBeyondItsPositionsIsSoldOutOfPieceByPiece) {
     serve();
     EXPECT_EQ(count(betterSword), 2);
     EXPECT_EQ(playerInfo.getGold(), gold + findItemTemplate(betterSword)->price);
-    EXPECT_FALSE(give(account, {{itemType, sword}}));
+    EXPECT_FALSE(give(account, {{itemType, TestItem::knife}}));
 }
 
 TEST_F(PlayerServer, ALimitedBargainGetsDearerAndRunsOut) {
@@ -282,7 +284,7 @@ TEST_F(PlayerServer, EquipmentMakesItsWearerStronger) {
     const auto hero = playerInfo.getSortPartnerAry().front();
     const auto heroID = static_cast<std::uint32_t>(hero->partnerID);
     const std::uint32_t attack = hero->Attack, power = playerInfo.getPower();
-    const std::uint8_t pos = posOf(sword);
+    const std::uint8_t pos = posOf(TestItem::knife);
     itemData.sendEquiped(pos, heroID, EquipmentType::Chest);
     serve();
     EXPECT_EQ(hero->EquipmentBar.Count(), 0) << "a sword is no armour";
@@ -296,14 +298,14 @@ TEST_F(PlayerServer, EquipmentMakesItsWearerStronger) {
     itemData.sendYiJianZhuangBei(heroID, {{posOf(betterSword), EquipmentType::Weapon}, {150, EquipmentType::Chest}});
     serve();
     EXPECT_EQ(hero->Attack, attack + 13);
-    EXPECT_EQ(count(sword), 1) << "what he wore is back in the bag";
+    EXPECT_EQ(count(TestItem::knife), 1) << "what he wore is back in the bag";
 
     fillBag();
     itemData.sendUnEquiped(heroID, EquipmentType::Weapon, 0);
     serve();
     EXPECT_EQ(hero->EquipmentBar.Count(), 1) << "no room to take it off";
     itemData.sendRemoveItem(posOf(bun));
-    itemData.sendUnEquiped(heroID, EquipmentType::Weapon, posOf(sword));
+    itemData.sendUnEquiped(heroID, EquipmentType::Weapon, posOf(TestItem::knife));
     serve();
     EXPECT_EQ(hero->Attack, attack);
 }

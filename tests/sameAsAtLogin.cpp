@@ -87,11 +87,11 @@ LianHuaChoice choice(const PlayerItem& item) {
 }
 
 // As the windows ask. What can't be done now, the server has to refuse.
-struct Deed {
+struct AnyDeed {
     const char* name;
     void (*ask)(const Partner& partner, PlayerItem& item);
 };
-constexpr Deed deeds[] = {
+constexpr AnyDeed deeds[] = {
     {"fights",
      [](auto& partner, auto&) { formationData.sendChangeFormation(0, 1 + idOf(partner) % 3, idOf(partner)); }},
     {"sits on the bench", [](auto& partner, auto&) { formationData.sendChageSmallPartner(0, 1, idOf(partner)); }},
@@ -173,7 +173,7 @@ TEST_F(SameAsAtLogin, WhateverThePlayerDoes) {
         if (step % 30 == 0) supply(), story.clear();
         const auto partner = chance.pick(playerInfo.getSortPartnerAry());
         const auto item = chance.pick(allItems());
-        const Deed& deed = chance.pick(deeds);
+        const AnyDeed& deed = chance.pick(deeds);
         story += fmt::format("partner {}, item {}: {}\n", partner->partnerID, item->ItemID, deed.name);
         deed.ask(*partner, *item);
         serve();

@@ -12,11 +12,12 @@
 #include "server/bag.h"
 #include "server/partner.h"
 #include "tests/playing.h"
+#include "tests/testItem.h"
 #include "tests/wholeClient.h"
 
 namespace {
 
-constexpr std::uint16_t silverSword = 65, redGem = 406, blueGem = 414;
+constexpr std::uint16_t redGem = 406, blueGem = 414;
 
 std::string describe(std::uint16_t templateID, int count, int level, std::uint32_t exp,
                      const std::vector<std::uint16_t>& gems) {
@@ -49,7 +50,7 @@ struct Smelting : Playing {
     // A new partner with a sword that has two gems.
     std::uint32_t armed(std::uint16_t templateID, std::uint16_t level) {
         const std::uint32_t partnerID = addPartnerUnseen(account, templateID, level);
-        findPartner(account, partnerID)->equipment.push_back({9000, silverSword, 1, 4, 0, {redGem, blueGem}});
+        findPartner(account, partnerID)->equipment.push_back({9000, TestItem::silverSword, 1, 4, 0, {redGem, blueGem}});
         pushPlayer(account);
         serve();
         return partnerID;
@@ -118,11 +119,11 @@ TEST(SmeltingRules, TellWhatTheFurnaceTakes) {
 }
 
 TEST_F(Smelting, WhatWasSpentOnAPieceComesBackWithItsGems) {
-    add(silverSword, 3);
-    const int pos = playerInfo.getBag().getPlayerItemByTemplateID(silverSword)->Pos;
+    add(TestItem::silverSword, 3);
+    const int pos = playerInfo.getBag().getPlayerItemByTemplateID(TestItem::silverSword)->Pos;
     itemAt(account, pos)->gems = {redGem};
-    const std::uint32_t coins = strengthenCostAll(*findItemTemplate(silverSword), 3);
-    const std::uint32_t sword = playerInfo.getBag().getPlayerItemByTemplateID(silverSword)->ItemID;
+    const std::uint32_t coins = strengthenCostAll(*findItemTemplate(TestItem::silverSword), 3);
+    const std::uint32_t sword = playerInfo.getBag().getPlayerItemByTemplateID(TestItem::silverSword)->ItemID;
     EXPECT_EQ(smelt(LianHuaKind::zhuangBei, {sword}), "5/22x8 5/1x" + std::to_string(coins) + " 3/406x1");
     EXPECT_EQ(playerInfo.getBag().getPlayerItemByPos(pos)->ItemTemplateID, redGem) << "where the sword lay";
 }
@@ -145,7 +146,7 @@ TEST_F(Smelting, APartnersSwordStaysWithItsGems) {
 
 TEST_F(Smelting, ABagThatHoldsTooMuchIsNoHindranceForPoints) {
     const std::uint32_t partnerID = addPartner(account, 177, false)->partnerID;
-    addItem(account, silverSword, BagSlotCount, false, true);
+    addItem(account, TestItem::silverSword, BagSlotCount, false, true);
     serve();
     const std::uint32_t souls = pointOf(account, PlayerPoint::PT_LingHun), coins = playerInfo.getGold();
     smelt(LianHuaKind::huoBan, {partnerID});
@@ -167,7 +168,7 @@ TEST_F(Smelting, WhoIsRebornKeepsWhatHeWears) {
     EXPECT_EQ(client->MobileItemID, firstStep);
     EXPECT_EQ(reborn.templateID, firstStep);
     EXPECT_EQ(client->level, 1);
-    EXPECT_EQ(client->EquipmentBar.getPlayerItemByPos(1)->ItemTemplateID, silverSword);
+    EXPECT_EQ(client->EquipmentBar.getPlayerItemByPos(1)->ItemTemplateID, TestItem::silverSword);
     EXPECT_EQ(std::tuple(client->HP, client->Attack, client->Defense, client->Pow),
               std::tuple(reborn.HP, reborn.Attack, reborn.Defense, reborn.power));
 }
@@ -243,7 +244,7 @@ TEST_F(Smelting, OneTapKeepsAsManyPiecesAsFightersLack) {
 
 TEST_F(Smelting, ALongListBeginsAtWhatThePlayerHasTapped) {
     const std::uint16_t plain = playerInfo.getPartner(shrimp)->MobileItemID;
-    addItem(account, silverSword, 30, false);
+    addItem(account, TestItem::silverSword, 30, false);
     for (int each = 0; each < 30; ++each) addPartner(account, plain, false);
     serve();
     const auto showsLast = [](const Screen& screen, const char* name) {

@@ -5,5 +5,10 @@
 class XianMengCheckinAwardWindow : public Window {
 public:
     void pushWindow(int chest);
+
+private:
+    void showData() override;
+
+    int need_ = 0;  // so many members have to come
 };
 extern XianMengCheckinAwardWindow xianMengCheckinAwardWindow;

@@ -28,12 +28,15 @@ const engine::GameTable<&DTTAwardRow::layer> awards{"xml/dttaward.xml"};
 struct Tower {
     std::uint16_t layer = 1, highest = 1;
     // A climb by itself pays when it ends, whoever is there. Until then `layer` is where it began.
-    std::uint16_t target = 0;
+    std::uint16_t target = 1;
     std::uint32_t climbEnds = 0;  // 0 while there is none
 };
 
 Tower& towerOf(Account& account) {
     Tower& tower = account.of<Tower>();
+    // Whatever a saved game says, there are no other layers.
+    for (std::uint16_t* const layer : {&tower.layer, &tower.highest, &tower.target})
+        *layer = std::clamp<std::uint16_t>(*layer, 1, topLayer);
     // No climb takes longer than its layers, even if the clock was ahead when it began.
     const std::int64_t latest = engine::clock::now() + (tower.target - tower.layer) * secondsPerLayer;
     if (tower.climbEnds > latest) tower.climbEnds = static_cast<std::uint32_t>(latest);
@@ -181,7 +184,7 @@ void tellRanking(Account& account, const RequestDTTRanking&) {
     std::vector<Climber> climbers;
     const std::uint16_t serverID = gameServerOf(account);
     for (Account* const player : allPlayersOn(serverID))
-        climbers.push_back({player->playerID, player->of<Tower>().highest});
+        climbers.push_back({player->playerID, towerOf(*player).highest});
     // The tower opens at level 27.
     for (int number = 1; otherOn(serverID, number).playerLv >= 27; ++number)
         climbers.push_back({otherOn(serverID, number).playerID, layerOf(otherOn(serverID, number))});

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <fstream>
 
 #include "client/battle/battleScene.h"
 #include "client/common/alert.h"
@@ -14,10 +15,13 @@
 #include "engine/director.h"
 #include "engine/format.h"
 #include "engine/random.h"
+#include "engine/script.h"
 #include "engine/textLabel.h"
+#include "model/towerRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
 #include "server/times.h"
+#include "tests/ownFolder.h"
 #include "tests/playing.h"
 
 using namespace PlayerPoint;
@@ -169,6 +173,16 @@ TEST_F(Tower, AClimbIsNoLongerIfTheClockWasAhead) {
     pass(90);
     pass(90);
     EXPECT_EQ(standing(), 4);
+}
+
+// Saved games can be edited.
+TEST_F(Tower, AClimbLeavesOutLayersThatDontExist) {
+    const std::string folder = ownFolder(), path = folder + "edited.script";
+    std::ofstream(path) << "server tower 0 200";
+    engine::Script(path, folder).step(0);
+    dengTianTaData.sendDTTQuickWipeOutInfo();
+    pass();
+    EXPECT_EQ(standing(), topLayer - 1);
 }
 
 TEST_F(Tower, AClimbEndsBelowTheHighestLayer) {

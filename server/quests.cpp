@@ -2,6 +2,7 @@
 #include "server/quests.h"
 
 #include <algorithm>
+#include <limits>
 #include <map>
 #include <set>
 
@@ -81,7 +82,9 @@ void countForQuest(Account& account, Deed deed, int times) {
     const MainTask* const task = getMainTask(quest.taskID);
     const bool isAsked = task && task->condition == condition;
     int& deeds = quest.deeds[condition];
-    deeds = std::max(deeds, isAsked ? int{quest.progress} : 0) + times;
+    // No task asks for more than its progress can tell.
+    constexpr int most = std::numeric_limits<decltype(quest.progress)>::max();
+    deeds = std::min(std::max(deeds, isAsked ? int{quest.progress} : 0), most) + times;
     if (isAsked) tellQuest(account);
 }
 

@@ -17,6 +17,7 @@
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
 #include "client/profile/headSetWindow.h"
+#include "engine/clock.h"
 #include "engine/digital.h"
 #include "engine/director.h"
 #include "engine/menu.h"

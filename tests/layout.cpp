@@ -12,6 +12,7 @@
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/display.h"
+#include "engine/files.h"
 #include "engine/layoutDocument.h"
 #include "engine/layoutFile.h"
 #include "engine/preview.h"

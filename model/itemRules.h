@@ -25,23 +25,6 @@ constexpr bool isContainer(const ItemTemplateRow& item) {
            (item.subType == ConsumableItemType::Chest || item.subType == ConsumableItemType::Pack);
 }
 
-// The point that a thing turns into when it is used; 0 for others.
-constexpr int pointIn(const ItemTemplateRow& item) {
-    if (item.type != ItemType::ConsumableItem) return 0;
-    switch (item.subType) {
-        case ConsumableItemType::TiLiCard:
-            return PlayerPoint::PT_TiLi;
-        case ConsumableItemType::HuoLiCard:
-            return PlayerPoint::PT_NaiLi;
-        case ConsumableItemType::TongQian:
-            return PlayerPoint::PT_GameToken;
-        case ConsumableItemType::YuanBao:
-            return PlayerPoint::PT_YuanBao;
-        default:
-            return 0;
-    }
-}
-
 // Coins for strengthening a piece to that level; 0 where the table has none.
 std::uint32_t strengthenCost(int subType, int level, int quality);
 // For all levels up to that one: whoever sells the piece gets them back.

@@ -53,6 +53,23 @@ void sell(Account& account, const packet::SellItem& request) {
 }
 const Serves<sell> servesSell;
 
+// The point that such a thing is made of; 0 for what can't be used.
+int pointIn(const ItemTemplateRow& item) {
+    if (item.type != ItemType::ConsumableItem) return 0;
+    switch (item.subType) {
+        case ConsumableItemType::TiLiCard:
+            return PlayerPoint::PT_TiLi;
+        case ConsumableItemType::HuoLiCard:
+            return PlayerPoint::PT_NaiLi;
+        case ConsumableItemType::TongQian:
+            return PlayerPoint::PT_GameToken;
+        case ConsumableItemType::YuanBao:
+            return PlayerPoint::PT_YuanBao;
+        default:
+            return 0;
+    }
+}
+
 void use(Account& account, const packet::UseItem& request) {
     const ItemTemplateRow* const item = stackAt(account, request.pos, request.count);
     const int point = item ? pointIn(*item) : 0;

@@ -238,33 +238,16 @@ TEST_F(CampaignTest, WhoHasNoStaminaIsNotSoldNewTriesToMopUp) {
     while (instanceData.getRemainTimes(stage(1)) > 0) ASSERT_TRUE(win(1));
     festivalData.sendChiZhai();  // else that would come before a purchase
     serve();
+    take(account, PlayerPoint::PT_TiLi, pointOf(account, PlayerPoint::PT_TiLi));
+    pushPlayer(account);
+    serve();
     openOver(director.runningScene(), subInstanceInfoWindow, stage(1));
-    const auto mopUpHungry = [&] {
-        take(account, PlayerPoint::PT_TiLi, pointOf(account, PlayerPoint::PT_TiLi));
-        pushPlayer(account);
-        serve();
-        pass();
-        tap(subInstanceInfoWindow, "btnSaoDang1");
-        director.runningScene()->get<MenuItem>("btnqueding")->activate();
-        serve();
-    };
-    const std::uint32_t ingots = playerInfo.getYuanBao();
-    const std::uint32_t buns = countItem(account, 117);
-    mopUpHungry();
-    EXPECT_EQ(playerInfo.getTiLi(), 10 * buns) << "he eats what he has";
-    EXPECT_EQ(countItem(account, 117), 0);
-    EXPECT_EQ(playerInfo.getYuanBao(), ingots);
-    mopUpHungry();
+    pass();
+    tap(subInstanceInfoWindow, "btnSaoDang1");
+    director.runningScene()->get<MenuItem>("btnqueding")->activate();
+    serve();
     EXPECT_EQ(playerInfo.getTiLi(), boughtStamina);
     EXPECT_EQ(instanceData.getRemainTimes(stage(1)), 0);
-
-    givePoint(account, PlayerPoint::PT_TiLi, 150);
-    give(account, {GetGameItemType::Item, 116});
-    serve();
-    pass(3);
-    buyTiLi();
-    EXPECT_NE(toast().find("背包里的食物能补100点"), std::string::npos)
-        << toast() << ": who has enough hears of it, too";
 }
 
 TEST_F(CampaignTest, GinsengIsRipeOnSomeDaysFromTen) {

@@ -347,23 +347,6 @@ TEST_F(Shops, SeveralBunsAreEatenWithAFullBagToo) {
     EXPECT_EQ(eaten, 1u) << toast();
 }
 
-TEST_F(Shops, WhoIsShortOfCoinsMayUseThoseInHisBag) {
-    constexpr std::uint16_t purse = 127;  // 20000 coins; he also has two strings of 5000
-    take(account, PT_GameToken, pointOf(account, PT_GameToken));
-    give(account, {GetGameItemType::Item, purse});
-    serve();
-    pass(3);
-    EXPECT_FALSE(playerInfo.isPointEnough(PT_GameToken, 30001, true));
-    EXPECT_EQ(toast(), GameString::errorTip_noGameToken) << "that is more than he has";
-    pass(3);
-    EXPECT_FALSE(playerInfo.isPointEnough(PT_GameToken, 9000, true));
-    EXPECT_EQ(toast(), "铜钱不足，用掉背包里存着的10000铜钱？");
-    director.runningScene()->get<MenuItem>("btnqueding")->activate();
-    serve();
-    EXPECT_EQ(playerInfo.getGold(), 10000u);
-    EXPECT_EQ(countItem(account, purse), 1u);
-}
-
 TEST_F(Shops, AChestWithoutAKeySaysSo) {
     constexpr std::uint16_t key = 135;  // to the only chest of a new player
     takeItem(account, key, countItem(account, key));

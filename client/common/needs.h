@@ -6,12 +6,6 @@
 // What a fight, a chest or a purchase needs before it is asked for. Each says what is missing.
 bool hasRoomForItem();   // in the bag
 bool hasRoomForGains();  // and among the partners
-
-// How much of a point the player gets from things in his bag if he uses them, the smallest first, until he has
-// `wanted`.
-std::uint32_t lyingInBag(int point, std::uint64_t wanted);
-// Asks whether to use them.
-void offerFromBag(std::string_view reason, int point, std::uint64_t wanted);
 // One more use of a daily counter, by the counter of its purchases; while some are left, only `someLeft` is said.
 void buyTries(int times, int purchases, std::string_view someLeft,
               std::string_view question = GameString::FSB_BuyTimes);

@@ -8,7 +8,6 @@
 #include "client/activities/activityPanel.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
-#include "client/common/needs.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
@@ -55,15 +54,7 @@ void buyTiLi(std::string_view reason) {
         festivalData.sendChiZhai();
         return alert.show(fmt::format("{}活动里的斋饭还热着，先吃下补{}点", reason, mealStamina));
     }
-    // He eats until he has enough, or as much as a purchase would bring.
-    const std::uint32_t wanted = std::max(fullStamina, playerInfo.getTiLi() + boughtStamina);
-    const std::uint32_t food = lyingInBag(PlayerPoint::PT_TiLi, wanted);
-    const bool soldOut = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi) <= 0;
-    if (food && (soldOut || !reason.empty()))
-        return offerFromBag(reason.empty() ? "今天的体力已经买完，" : reason, PlayerPoint::PT_TiLi, wanted);
-    if (soldOut) return alert.show("今天的体力已经买完，聚宝盆每天也卖几份食物");
-    timesCDConfigData.BuyTimes(fmt::format("{}{}\n一次{}点{}", reason, GameString::player_BuyTiLi, boughtStamina,
-                                           food ? fmt::format("，背包里的食物能补{}点", food) : ""),
+    timesCDConfigData.BuyTimes(fmt::format("{}{}\n一次{}点", reason, GameString::player_BuyTiLi, boughtStamina),
                                TimesCDType::TCDT_BuyTiLi, [] { playerInfoData.sendBuyTiLi(); });
 }
 

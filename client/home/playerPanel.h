@@ -11,6 +11,5 @@
 void showPlayerPanel(Layout& hub);
 // Its buttons. `visit` opens what is behind them over that hub.
 void connectPlayerPanel(const Layout& hub, const std::function<void(const WayIn::Told&)>& visit);
-// For who needs stamina; what comes first says why. He eats the fair's free meal while it is warm. If he can't go on or
-// has bought what a day sells, he may eat what his bag holds; else he is asked to buy.
+// Eats the fair's free meal while it is warm; else asks, and buys stamina. What comes first says why he needs it.
 void buyTiLi(std::string_view reason = "");

@@ -5,7 +5,6 @@
 
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
-#include "client/common/needs.h"
 #include "client/common/smallLoading.h"
 #include "client/lineup/formationData.h"
 #include "client/login/channel.h"
@@ -80,13 +79,8 @@ void PlayerInfoModule::setPlayerPoint(int kind, std::uint32_t value) {
 }
 
 bool PlayerInfoModule::isPointEnough(int kind, std::uint64_t amount, bool tell) const {
-    const std::uint64_t have = getPlayerPointByPointType(kind);
-    if (amount <= have || !tell) return amount <= have;
-    const auto index = static_cast<std::size_t>(kind);
-    if (have + lyingInBag(kind, amount) >= amount)
-        offerFromBag(GameString::PlayerPoint[index] + std::string("不足，"), kind, amount);
-    else
-        alert.show(GameString::errorTip_PriceType[index]);
+    if (amount <= getPlayerPointByPointType(kind)) return true;
+    if (tell) alert.show(GameString::errorTip_PriceType[static_cast<std::size_t>(kind)]);
     return false;
 }
 

@@ -1,6 +1,11 @@
 #pragma once
+#include <cstdint>
+
 #include "model/enumerations.h"
 #include "model/packets/player.h"
+
+// So much stamina grows back.
+inline constexpr std::uint32_t fullStamina = 150;
 
 // Calls `visit(kind, field)` for each point that the player's record carries; kinds are PlayerPoint.
 template <class Info, class Visit>

@@ -7,7 +7,6 @@
 #include "engine/clock.h"
 #include "engine/gameTable.h"
 #include "model/duelRules.h"
-#include "model/playerPoints.h"
 #include "model/roleRules.h"
 #include "model/shopRules.h"
 #include "model/tables/itemTables.h"
@@ -164,7 +163,7 @@ static void grow(Account& account, int point, std::int64_t& since, std::int64_t 
     givePoint(account, point, static_cast<std::uint32_t>(grown), false);
 }
 
-void growTiLi(Account& account) { grow(account, PlayerPoint::PT_TiLi, account.of<Growth>().since, 360, 150); }
+void growTiLi(Account& account) { grow(account, PlayerPoint::PT_TiLi, account.of<Growth>().since, 360, fullStamina); }
 static const AtHeartbeat growsTiLi{growTiLi};
 
 void growNaiLi(Account& account) {

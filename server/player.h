@@ -3,6 +3,7 @@
 
 #include "model/enumerations.h"
 #include "model/packets/player.h"
+#include "model/playerPoints.h"
 #include "server/account.h"
 
 // What the player has, on the server. The functions here change it and tell his client:
@@ -16,7 +17,7 @@ struct Player {
                           .yuanBao = 500,
                           .playerLv = 1,
                           .bagCapacity = BagSlotCount,
-                          .tiLi = 150,
+                          .tiLi = fullStamina,
                           .daoHun = 60,  // his hero's first advance
                           .serverMark = "仙界",
                           .naiLi = 30,

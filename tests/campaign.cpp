@@ -11,10 +11,8 @@
 #include "client/common/needs.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
-#include "client/festival/festivalData.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
-#include "client/home/playerPanel.h"
 #include "client/player/playerInfoData.h"
 #include "client/quests/questData.h"
 #include "client/snatching/duobaoData.h"
@@ -236,8 +234,6 @@ TEST_F(CampaignTest, WhoHasNoStaminaIsNotSoldNewTriesToMopUp) {
     winUpTo(1);
     setLevel(30);
     while (instanceData.getRemainTimes(stage(1)) > 0) ASSERT_TRUE(win(1));
-    festivalData.sendChiZhai();  // else that would come before a purchase
-    serve();
     take(account, PlayerPoint::PT_TiLi, pointOf(account, PlayerPoint::PT_TiLi));
     pushPlayer(account);
     serve();

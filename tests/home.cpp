@@ -334,19 +334,12 @@ TEST_F(HomeOfAPlayer, BuysStamina) {
     sceneManage.gotoScene(SceneID::HomeSceneID);
     const auto* const stamina = homeScene.layout().get<Digital>("digital_tili");
     EXPECT_EQ(stamina->text(), "150/150");
-    festivalData.sendZhaiFanInfo();
-    serve();
-    const std::uint32_t ingots = playerInfo.getYuanBao();
-    tap(homeScene.layout().get<MenuItem>("btnBuyTiLi"));
-    serve();
-    EXPECT_EQ(stamina->text(), "200/150") << "the free meal comes first";
-    EXPECT_EQ(playerInfo.getYuanBao(), ingots);
     tap(homeScene.layout().get<MenuItem>("btnBuyTiLi"));
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     EXPECT_TRUE(smallLoading.isLoading()) << "the next question would name the old price";
     serve();
     EXPECT_FALSE(smallLoading.isLoading());
-    EXPECT_EQ(stamina->text(), "260/150");
+    EXPECT_EQ(stamina->text(), "210/150");
 }
 
 TEST_F(HomeOfAPlayer, ASlowClockKeepsNoMealWarm) {
@@ -354,5 +347,5 @@ TEST_F(HomeOfAPlayer, ASlowClockKeepsNoMealWarm) {
     serve();
     EXPECT_TRUE(ActivityPanel::waitsAt(ActivityID::ZhaiFan));
     playerInfo.setServerTimeMistake(static_cast<std::uint32_t>(engine::clock::now()) + 3 * 3600);
-    EXPECT_FALSE(ActivityPanel::waitsAt(ActivityID::ZhaiFan)) << "or nobody could buy stamina for hours";
+    EXPECT_FALSE(ActivityPanel::waitsAt(ActivityID::ZhaiFan)) << "or its dot would stay for hours";
 }

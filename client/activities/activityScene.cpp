@@ -8,10 +8,10 @@
 
 #include "client/activities/activityData.h"
 #include "client/activities/activityPanel.h"
+#include "client/common/needs.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/caiShenWindow.h"
-#include "client/home/playerPanel.h"
 #include "client/lib/centreItems.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"

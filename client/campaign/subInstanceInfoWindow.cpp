@@ -17,8 +17,8 @@
 #include "client/common/money.h"
 #include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
+#include "client/common/timesCDConfigData.h"
 #include "client/guide/guideWindow.h"
-#include "client/home/playerPanel.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
 #include "client/text/gameString.h"
@@ -88,8 +88,9 @@ void SubInstanceInfoWindow::showData() {
 // ---- What a fight needs
 
 bool SubInstanceInfoWindow::hasTiLi() const {
-    if (playerInfo.getTiLi() >= now_->stage->tiLi) return true;
-    buyTiLi("体力不足，");
+    const bool mayBuy = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi) > 0;
+    if (playerInfo.isPointEnough(PlayerPoint::PT_TiLi, now_->stage->tiLi, !mayBuy)) return true;
+    if (mayBuy) buyTiLi("体力不足，");
     return false;
 }
 

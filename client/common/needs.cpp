@@ -1,9 +1,12 @@
 #include "client/common/needs.h"
 
+#include <fmt/format.h>
+
 #include "client/common/alert.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
+#include "model/shopRules.h"
 
 bool hasRoomForItem() {
     if (!playerInfo.getBag().IsFull(1)) return true;
@@ -25,4 +28,9 @@ void buyTries(int times, int purchases, std::string_view someLeft, std::string_v
         if (noneLeft()) playerInfoData.sendBuyTimes(static_cast<std::uint16_t>(purchases));
     };
     if (noneLeft()) timesCDConfigData.BuyTimes(question, purchases, buy);
+}
+
+void buyTiLi(std::string_view reason) {
+    timesCDConfigData.BuyTimes(fmt::format("{}{}\n一次{}点", reason, GameString::player_BuyTiLi, boughtStamina),
+                               TimesCDType::TCDT_BuyTiLi, [] { playerInfoData.sendBuyTiLi(); });
 }

@@ -5,32 +5,24 @@
 #include <algorithm>
 
 #include "client/activities/activityData.h"
-#include "client/activities/activityPanel.h"
 #include "client/common/actionManage.h"
-#include "client/common/alert.h"
+#include "client/common/needs.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
-#include "client/common/timesCDConfigData.h"
 #include "client/festival/daZhuangPanWindow.h"
-#include "client/festival/festivalData.h"
 #include "client/lib/screen.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
-#include "client/player/playerInfoData.h"
 #include "client/profile/headSetWindow.h"
 #include "client/quests/zhuXianWindow.h"
-#include "client/text/gameString.h"
 #include "engine/actions.h"
 #include "engine/digital.h"
 #include "engine/progressTimer.h"
 #include "engine/textLabel.h"
 #include "model/duelRules.h"
-#include "model/festivalRules.h"
-#include "model/shopRules.h"
+#include "model/playerPoints.h"
 
 namespace {
-
-constexpr std::uint32_t fullStamina = 150;
 
 const WayIn freeStamina({.button = "btnMianTi", .shown = [] {
                              return activityData.checkActivityOpening(ActivityID::AID_ActivityInstanceFree);
@@ -47,16 +39,6 @@ void explainFreeStamina(Node* hint) {
 }
 
 }  // namespace
-
-void buyTiLi(std::string_view reason) {
-    // Nobody pays while the free meal is warm.
-    if (ActivityPanel::waitsAt(ActivityID::ZhaiFan)) {
-        festivalData.sendChiZhai();
-        return alert.show(fmt::format("{}活动里的斋饭还热着，先吃下补{}点", reason, mealStamina));
-    }
-    timesCDConfigData.BuyTimes(fmt::format("{}{}\n一次{}点", reason, GameString::player_BuyTiLi, boughtStamina),
-                               TimesCDType::TCDT_BuyTiLi, [] { playerInfoData.sendBuyTiLi(); });
-}
 
 void showPlayerPanel(Layout& hub) {
     const auto bar = [&](const char* progress, std::uint64_t have, std::uint64_t full) {

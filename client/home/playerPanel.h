@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <string_view>
 
 #include "client/menu/wayIn.h"
 #include "engine/layout.h"
@@ -11,5 +10,3 @@
 void showPlayerPanel(Layout& hub);
 // Its buttons. `visit` opens what is behind them over that hub.
 void connectPlayerPanel(const Layout& hub, const std::function<void(const WayIn::Told&)>& visit);
-// Eats the fair's free meal while it is warm; else asks, and buys stamina. What comes first says why he needs it.
-void buyTiLi(std::string_view reason = "");

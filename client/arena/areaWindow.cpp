@@ -105,14 +105,12 @@ void AreaWindow::showSelf() const {
     right.get<Digital>("yuPai")->SetNumber(playerInfo.getYuPai());
 }
 
-// How many challenges are left today, and until the next one.
+// Until the next challenge; or that there is none today.
 void AreaWindow::showWait() const {
-    const auto left = timesCDConfigData.getRemainTimes(TCDT_ArenaChallenge);
-    get("tries")->setVisible(left > 0);
-    get("ccmenu_btnReset")->setVisible(left <= 0);
-    setText("labTries", fmt::format("今日还可挑战{}次", left));
-    const std::int64_t wait = left > 0 ? secondsLeft(timesCDConfigData.getCDTime(TCDT_ArenaChallenge)) : 0;
+    const bool anyLeft = timesCDConfigData.getRemainTimes(TCDT_ArenaChallenge) > 0;
+    const std::int64_t wait = anyLeft ? secondsLeft(timesCDConfigData.getCDTime(TCDT_ArenaChallenge)) : 0;
     get("nextTry")->setVisible(wait > 0);
+    get("ccmenu_btnReset")->setVisible(!anyLeft);
     if (wait > 0) countDown(get<TextLabel>("labTime"), wait, dataChanged, "%s 后可再战");
 }
 

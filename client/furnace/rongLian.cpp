@@ -29,11 +29,10 @@
 
 namespace {
 
-// As many as the coins pay, and none beyond the player's own level. Who can have none sees what one would cost.
+// None of the next levels lies beyond the player's own. Who has reached that still sees what another one would cost.
 NextLevels levelsAhead(const PlayerItem& item, int wanted) {
     const int last = std::max<int>(playerInfo.getPlayerLv(), item.StrengthenLv + 1);
-    const NextLevels paid = nextLevels(item.ItemTemplateInfo, item.StrengthenLv, wanted, last, playerInfo.getGold());
-    return paid.count ? paid : nextLevels(item.ItemTemplateInfo, item.StrengthenLv, 1, last);
+    return nextLevels(item.ItemTemplateInfo, item.StrengthenLv, wanted, last);
 }
 
 bool eats(const PlayerItem& item) { return item.ItemTemplateInfo.subType == EquipmentType::FaBao; }

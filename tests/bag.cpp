@@ -64,27 +64,29 @@ TEST(Bag, WhatIsMissingSaysWhereItComesFrom) {
 
 using Shreds = Playing;
 
-TEST_F(Shreds, WhoHasWonAStageWithTheWholePieceIsLedThere) {
-    constexpr std::uint16_t shredsOfTheSword = 371, bestPaidWithShreds = 175, firstWithTheSword = 187;
+TEST_F(Shreds, ASearchLeadsToTheirOwnStagesFromTheFirst) {
+    constexpr std::uint16_t shredsOfTheSword = 371, firstWithShreds = 127, firstWithTheSword = 187;
+    playerInfo.setCompleteInstanceID(firstWithTheSword);
+    openOver(director.runningScene(), diaoluoWindow, Reward{GetGameItemType::Item, shredsOfTheSword});
+    EXPECT_EQ(diaoluoWindow.layout().get<TextLabel>("labInstance1")->text(),
+              instanceData.getInstanceSubItemInfo(firstWithShreds)->instanceName);
+}
+
+TEST_F(Shreds, TheStageThatPaysMostIsNamed) {
+    constexpr std::uint16_t bestPaidWithShreds = 175, firstWithTheSword = 187;
     const auto ledTo = [](std::uint16_t won) {
         playerInfo.setCompleteInstanceID(won);
-        openOver(director.runningScene(), diaoluoWindow, Reward{GetGameItemType::Item, shredsOfTheSword});
-        const std::string stage = diaoluoWindow.layout().get<TextLabel>("labInstance1")->text();
-        diaoluoWindow.popWindow();
-        return stage;
+        return whereFrom({GetGameItemType::Item, 99});
     };
     const auto nameOf = [](std::uint16_t stage) { return instanceData.getInstanceSubItemInfo(stage)->instanceName; };
-    EXPECT_EQ(ledTo(firstWithTheSword - 1), nameOf(bestPaidWithShreds));
-    EXPECT_TRUE(whereFrom({GetGameItemType::Item, 99}).ends_with(nameOf(bestPaidWithShreds)));
-    EXPECT_EQ(ledTo(firstWithTheSword), nameOf(firstWithTheSword));
-    EXPECT_EQ(whereFrom({GetGameItemType::Item, 99}), "通天河的老鼋渡");
+    EXPECT_TRUE(ledTo(firstWithTheSword - 1).ends_with(nameOf(bestPaidWithShreds)));
+    EXPECT_EQ(ledTo(firstWithTheSword), "通天河的老鼋渡");
     account.send(packet::InstanceStarList{{{firstWithTheSword, 1, 10, 0}}});  // fought ten times today
     serve();
-    EXPECT_EQ(ledTo(firstWithTheSword), nameOf(firstWithTheSword));
-    EXPECT_EQ(ledTo(firstWithTheSword + 4), nameOf(firstWithTheSword + 4));
+    EXPECT_TRUE(ledTo(firstWithTheSword + 4).ends_with(nameOf(firstWithTheSword + 4)));
     account.send(packet::InstanceSettlement{firstWithTheSword + 4, 9});  // more stars than there are
     serve();
-    EXPECT_EQ(ledTo(firstWithTheSword + 4), nameOf(firstWithTheSword));
+    EXPECT_TRUE(ledTo(firstWithTheSword + 4).ends_with(nameOf(firstWithTheSword)));
     const Reward dragonKing{GetGameItemType::Partner, 429};
     EXPECT_EQ(whereFrom(dragonKing), "白骨洞的东海龙王、仙馆");
     playerInfo.setCompleteInstanceID(101);

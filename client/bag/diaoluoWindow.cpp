@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <functional>
 
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
@@ -67,15 +66,9 @@ static std::string eliteWith(const Reward& shred, const std::vector<const Stage*
 
 // Only common stages show; the others keep their place. A line tells what else brings the shred.
 void DiaoluoWindow::showPlaces() {
-    auto places = stagesWithWhole(now_->shred);
-    const bool whole = !places.empty();
-    if (!whole) places = instanceData.getDropInstances(now_->shred);
-    // Of a dozen, the first may have no tries left today, or pay a third of what the last one does.
-    std::ranges::stable_sort(places, std::greater{}, [](const Stage* stage) { return instanceData.paysNow(*stage); });
+    const auto places = instanceData.getDropInstances(now_->shred);
     get("nowhere")->setVisible(places.empty());
-    if (whole)
-        setText("labSource", "这里直接掉落整件");
-    else if (!places.empty())
+    if (!places.empty())
         setText("labSource", tellSource(now_->shred, eliteWith(now_->shred, places)));
     else if (const std::string elsewhere = whereFrom(now_->shred); !elsewhere.empty())
         setText("nowhere", elsewhere);

@@ -194,9 +194,3 @@ std::string tellWhere(std::string_view missing, const Reward& thing) {
     const std::string places = whereFrom(thing);
     return places.empty() ? std::string(missing) : fmt::format("{}，{}里有", missing, places);
 }
-
-std::vector<const Stage*> stagesWithWhole(const Reward& shreds) {
-    const ItemTemplate* const item = itemTemplateData.itemOf(shreds);
-    if (!item || item->type != ItemType::Shred || item->subType != ShredType::ShredType_Equipment) return {};
-    return wonStagesWith({GetGameItemType::Item, item->hechengwu});
-}

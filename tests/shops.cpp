@@ -88,18 +88,6 @@ TEST_F(Shops, TwoQuickTapsPayOnce) {
     EXPECT_EQ(refreshes(), 1);
 }
 
-TEST_F(Shops, NobodyBuysGiftsBeforeAnybodyTakesThemWithoutBeingTold) {
-    constexpr std::uint16_t incense = 217;
-    const auto whyNot = [this](std::uint16_t level) {
-        account.of<Player>().info.playerLv = level;
-        pushPlayer(account);
-        pass();
-        return whyNotToBuy({GetGameItemType::Item, incense});
-    };
-    EXPECT_EQ(whyNot(18), "19级开启的名将才收礼物");
-    EXPECT_EQ(whyNot(19), "");
-}
-
 TEST_F(Shops, WhatIsSoldOnlyOnceAsksBeforeItTakesIngots) {
     constexpr std::uint16_t nameCard = 14;  // one a week for 100 ingots
     openShop(ShopWndType::juBaoPeng);
@@ -112,45 +100,14 @@ TEST_F(Shops, WhatIsSoldOnlyOnceAsksBeforeItTakesIngots) {
     EXPECT_EQ(ingots(), before - 100);
 }
 
-TEST_F(Shops, WhoChoosesHowManyReadsWhatSpeaksAgainstIt) {
-    constexpr std::uint16_t goldenKey = 12, goldenChest = 140;
-    const auto whyNot = [this](std::size_t place) {
-        buttonOf(shopWindow, place)->activate();
-        pass();
-        const std::string text = shopDuiHuanWindow.layout().get<TextLabel>("labWhyNot")->text();
-        shopDuiHuanWindow.popWindow();
-        return text;
-    };
-    openShop(ShopWndType::juBaoPeng);
-    EXPECT_EQ(whyNot(goldenKey - 1), "背包里还没有这把钥匙能开的宝箱");
-    addItem(account, goldenChest, 1, false);
+TEST_F(Shops, AChestOnSaleSaysThatItsKeyIsMissing) {
+    const Reward chest{GetGameItemType::Item, 140};
+    addItem(account, chest.itemID, 1, false);
     pass();
-    EXPECT_EQ(whyNot(goldenKey - 1), "");
-    const Reward chest{GetGameItemType::Item, goldenChest};
     EXPECT_EQ(withRemark("黄金宝箱", chest), "黄金宝箱，缺钥匙");
     addItem(account, 137, 2, false);
     pass();
     EXPECT_EQ(withRemark("黄金宝箱", chest), "黄金宝箱") << "there is one for another chest";
-    EXPECT_EQ(whyNot(goldenKey - 1), "背包里的钥匙已够开所有宝箱");
-}
-
-TEST_F(Shops, NobodyBuysABookThatTeachesHimNothingWithoutBeingTold) {
-    constexpr std::size_t place = 5;  // two a week for 400 jade
-    givePoint(account, PT_Exp, 10'000'000, false);
-    givePoint(account, PT_YuPai, 1000, false);
-    openShop(ShopWndType::jingJiChang);
-    for (const bool last : {false, true}) {
-        buttonOf(shopWindow, place)->activate();
-        pass();
-        const std::string whyNot = "您已是最高等级，读了也长不了经验";
-        EXPECT_EQ(last ? toast() : shopDuiHuanWindow.layout().get<TextLabel>("labWhyNot")->text(),
-                  whyNot + (last ? "，仍要购买？" : ""));
-        (last ? director.runningScene()->get<MenuItem>("btnqueding")
-              : shopDuiHuanWindow.layout().get<MenuItem>("btnGouMai"))
-            ->activate();
-        pass();
-    }
-    EXPECT_EQ(pointOf(account, PT_YuPai), 200u);
 }
 
 TEST_F(Shops, WhatLeavesTheLittleShopWhileItIsConfirmedIsNotSold) {

@@ -63,6 +63,14 @@ void showHim(Layout& row, const PartnerItemInfo& info) {
     row.setText("digitalZiZhi", std::to_string(info.zizhi));
 }
 
+// At the highest level a book that only gives exp has nothing left to teach.
+bool teachesNothing(const ItemTemplate& item) {
+    const auto* const things = itemTemplateData.getChestItemAry(item.itemID);
+    return playerInfo.getMaxExp() == 0 && things && std::ranges::all_of(*things, [](const Chest::Item& thing) {
+               return thing.itemType == GetGameItemType::Point && thing.itemID == PlayerPoint::PT_Exp;
+           });
+}
+
 }  // namespace
 
 void ItemListWindow::pushWindow(ListItemType::Value tab) {

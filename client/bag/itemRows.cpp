@@ -13,7 +13,6 @@
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/partner.h"
-#include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/progressTimer.h"
 #include "model/itemRules.h"
@@ -77,13 +76,6 @@ std::string describeThing(const PlayerItem& item) {
         return fmt::format("送给名将，好感+{}\n{}", info.getPointCount, info.des);
     const std::string contents = contentsOf(info);
     return contents.empty() ? info.des : contents;
-}
-
-bool teachesNothing(const ItemTemplate& item) {
-    const auto* const things = itemTemplateData.getChestItemAry(item.itemID);
-    return playerInfo.getMaxExp() == 0 && things && std::ranges::all_of(*things, [](const Chest::Item& thing) {
-               return thing.itemType == GetGameItemType::Point && thing.itemID == PlayerPoint::PT_Exp;
-           });
 }
 
 void placeKind(const Layout& row) {

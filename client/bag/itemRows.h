@@ -5,7 +5,6 @@
 
 #include "engine/layout.h"
 
-struct ItemTemplate;
 struct ItemTemplateRow;
 struct PlayerItem;
 
@@ -18,8 +17,6 @@ void showThing(engine::Layout& row, const OwnedItem& item, engine::Node* over);
 
 // What it is good for, and its story.
 std::string describeThing(const PlayerItem& item);
-// At the highest level a book that only gives exp has nothing left to teach.
-bool teachesNothing(const ItemTemplate& item);
 // What a thing is stands right behind its name, however long that is.
 void placeKind(const engine::Layout& row);
 // How many pieces of something there are, and whether that is enough.

@@ -6,7 +6,6 @@
 #include <limits>
 #include <utility>
 
-#include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
@@ -15,7 +14,6 @@
 #include "client/common/needs.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
-#include "client/menu/wayIn.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/layout.h"
@@ -89,30 +87,6 @@ bool hasRoomToBuy(const Reward& goods) {
     if (purchasesUntilFull(goods) > 0) return true;
     alert.show("这位伙伴的碎片已达上限");
     return false;
-}
-
-static std::string whyNoKey(const ItemTemplate& info) {
-    if (info.type != ItemType::ConsumableItem || info.subType != ConsumableItemType::Key) return "";
-    const int chests = chestsFor(info.itemID);
-    if (!chests) return "背包里还没有这把钥匙能开的宝箱";
-    const int keys = playerInfo.getBag().getPlayerItemNumByItemTemplateID(info.itemID);
-    return keys < chests ? "" : "背包里的钥匙已够开所有宝箱";
-}
-
-std::string whyNotToBuy(const Reward& goods) {
-    const ItemTemplate* const info =
-        goods.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(goods.itemID) : nullptr;
-    if (!info) return "";
-    if (const std::string whyNot = whyNoKey(*info); !whyNot.empty()) return whyNot;
-    if (info->type == ItemType::ConsumableItem && info->subType == ConsumableItemType::Gifts &&
-        opensLater(SysytemID::MingJiang))
-        return openingLevel(SysytemID::MingJiang) + "名将才收礼物";
-    return teachesNothing(*info) ? "您已是最高等级，读了也长不了经验" : "";
-}
-
-void warnOfWaste(const std::string& whyNot, std::function<void()> buy) {
-    if (whyNot.empty()) return buy();
-    alert.show(whyNot + "，仍要购买？", Alert::OK_And_CANCEL, std::move(buy));
 }
 
 std::uint32_t purchasesUntilFull(const Reward& goods) {

@@ -22,11 +22,6 @@ void showInkPrice(TextLabel* label, int coinType, std::uint64_t price);
 
 // Whether there is room for another purchase. Partners and bag need some for whatever it is. Else the player is told.
 bool hasRoomToBuy(const Reward& goods);
-// What speaks against it: no chest in the bag needs the key, nobody takes gifts yet, or the book has nothing left to
-// teach. Empty if nothing does.
-std::string whyNotToBuy(const Reward& goods);
-// Buys at once, but asks before what something speaks against.
-void warnOfWaste(const std::string& whyNot, std::function<void()> buy);
 // How often it can be bought until the player holds as many pieces of the partner as he can. Others have no such limit.
 std::uint32_t purchasesUntilFull(const Reward& goods);
 // Whether a tap may still be meant for what lay there until a moment ago: then nothing is bought.

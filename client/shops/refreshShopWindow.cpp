@@ -88,10 +88,7 @@ void RefreshShopWindow::buy(std::uint32_t goodsID) {
     if (!playerInfo.isPointEnough(goods->coinType, goods->price, true)) return;
     const auto pay = [goodsID] { refreshShopData.sendRefreshShopBuy(RefreshShop, goodsID); };
     if (goods->coinType != PlayerPoint::PT_YuanBao) return pay();
-    const std::string whyNot = whyNotToBuy({goods->Type, goods->itemID, goods->count});
-    alert.ConsumePrompt(goods->price, goods->coinType,
-                        whyNot.empty() ? GameString::RefershShopWindow_buyItem : whyNot + "，仍要花费%d元宝购买？",
-                        pay);
+    alert.ConsumePrompt(goods->price, goods->coinType, GameString::RefershShopWindow_buyItem, pay);
 }
 
 static const WayIn refreshShopWayIn({.system = SysytemID::RefreshShop, .door = opens(refreshShopWindow)});

@@ -74,7 +74,6 @@ void ShopDuiHuanWindow::showData() {
     // Without a word, the total looks wrong beside the price on the shelf.
     setText("labRise", shown->rise ? format("每多买一件，单价涨%d", shown->rise) : "");
     if (!shown->coinType) return;
-    setText("labWhyNot", whyNotToBuy(shown->reward));
     actionManage.createPlayerPointIcon(get<Sprite>("imgHuoBi"), shown->coinType);
     showInkPrice(get<TextLabel>("labNeedYuBao"), shown->coinType, shown->price);
 }

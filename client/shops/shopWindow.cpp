@@ -77,8 +77,7 @@ void ShopWindow::showData() {
 void ShopWindow::buy(std::uint32_t goodsID) {
     const ShopGoods* const goods = shopData.getShowItemInfo(goodsID);
     if (!goods) return;
-    const Reward reward{goods->Type, goods->itemID, goods->count};
-    if (!hasRoomToBuy(reward)) return;
+    if (!hasRoomToBuy({goods->Type, goods->itemID, goods->count})) return;
     if (playerInfo.getPlayerLv() < goods->needLev)
         return alert.show(fmt::format("{}级可购，快去闯关升级吧", goods->needLev));
     const std::uint32_t left = remainingOf(*goods);
@@ -88,7 +87,7 @@ void ShopWindow::buy(std::uint32_t goodsID) {
         const auto pay = [goodsID] { itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID), 1); };
         const bool forIngots = goods->coinType == PlayerPoint::PT_YuanBao;
         // Whoever tries the button of what is sold only once hasn't seen yet that the others ask.
-        if (goods->xianGouCount > 1 || !forIngots) return warnOfWaste(whyNotToBuy(reward), pay);
+        if (goods->xianGouCount > 1 || !forIngots) return pay();
         return alert.ConsumePrompt(static_cast<std::uint32_t>(nextPrice(*goods)), goods->coinType,
                                    GameString::RefershShopWindow_buyItem, pay);
     }

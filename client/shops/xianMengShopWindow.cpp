@@ -87,9 +87,7 @@ void XianMengShopWindow::buy(std::uint32_t goodsID) {
     if (left == 0) return alert.show(GameString::shopDuiHuanWindow_RemainLoser);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GongXian, goods->price, true)) return;
     if (hasHadHis(*goods)) return alert.show(GameString::XianMengXianGouOne);
-    if (left == 1 || goods->tipType != DaoJu)
-        return warnOfWaste(whyNotToBuy({goods->Type, goods->itemID, goods->itemCount}),
-                           [goodsID] { xianMengShopData.sendXMShopBuyInfo(goodsID, 1); });
+    if (left == 1 || goods->tipType != DaoJu) return xianMengShopData.sendXMShopBuyInfo(goodsID, 1);
     shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
         if (count) xianMengShopData.sendXMShopBuyInfo(goodsID, *count);
     });

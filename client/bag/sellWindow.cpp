@@ -6,16 +6,13 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/common/alert.h"
 #include "client/common/money.h"
-#include "client/common/rewardDetails.h"
 #include "client/forge/partWith.h"
 #include "client/lib/tickRow.h"
-#include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/format.h"
 #include "model/itemRules.h"
-#include "model/smeltingRules.h"
 
 SellWindow sellWindow;
 
@@ -40,15 +37,6 @@ std::uint32_t priceOf(const PlayerItem& item) {
     return (info.price + strengthenCostAll(info, item.StrengthenLv)) * static_cast<std::uint32_t>(item.Count);
 }
 
-// What the furnace would make of it. The coins spent on it come back either way.
-void smelt(const PlayerItem& item, std::vector<Reward>& gains) {
-    const ItemTemplate& info = item.ItemTemplateInfo;
-    if (!maySmelt(info)) return;
-    addTo(gains, smeltedFrom(info));
-    if (const std::uint32_t coins = strengthenCostAll(info, item.StrengthenLv))
-        addTo(gains, {GetGameItemType::Point, PlayerPoint::PT_GameToken, coins});
-}
-
 }  // namespace
 
 void SellWindow::pushWindow(ListItemType::Value tab) {
@@ -67,7 +55,6 @@ void SellWindow::showData() {
     const auto items = itemsToSell(now_->tab);
     std::uint64_t price = 0;
     int ticked = 0;
-    std::vector<Reward> smelted;
     get<KXDataList>("list")->showRows(items, [&](Layout& row, const OwnedItem& item) {
         if (now_->tab == ListItemType::Equipment)
             showEquipment(row, item, getWindow());
@@ -81,15 +68,12 @@ void SellWindow::showData() {
         const std::uint32_t itemID = item->ItemID;
         const bool chosen = now_->ticked.contains(itemID);
         if (chosen) price += priceOf(*item), ++ticked;
-        if (chosen) smelt(*item, smelted);
         tickRow(row, chosen, [=, this] {
             if (!now_->ticked.insert(itemID).second) now_->ticked.erase(itemID);
         });
     });
     setText("htmlHadSelected", format(GameString::SellWindow_HadSelected, ticked));
-    const std::string instead =
-        smelted.empty() || opensLater(SysytemID::BaGuaLu) ? "" : "\n炼化可得:" + listOf(smelted);
-    setText("htmlSellCost", format(GameString::SellWindow_SellCost, price) + instead);
+    setText("htmlSellCost", format(GameString::SellWindow_SellCost, price));
     get<MenuItem>("btnSell")->setEnabled(ticked > 0);
     // Other things are used or given away, which is worth more than their price.
     const bool equipment = now_->tab == ListItemType::Equipment || now_->tab == ListItemType::EquipmentShred;

@@ -43,7 +43,6 @@ void ZuoChanWindow::pushWindow(int hall) {
     if (!hall) get<Layout>("places")->run("alone");
     setText("labRate", format(GameString::ChanYuan_zuoChanWindow_labExp, gardenExp(hall)));
     get("seizing")->setVisible(hall > 0);
-    get("labHalls")->setVisible(hall == 0);  // the pond lies nearest, but teaches less for the same price
     onTap("btnBuy", [] {
         buyTries(TCDT_QiangWeiZhi, TCDT_BuyQiangWeiZhi, "今天还能抢夺，用完后再购买吧", GameString::ChanYuan_BuyTimes);
     });

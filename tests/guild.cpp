@@ -240,7 +240,6 @@ TEST_F(GuildTest, WhomOneOfficerRefusesTheOthersDontSeeAnyMore) {
     officer.link.send(packet::RefuseApplication{first}), serve();
     EXPECT_EQ(seen(), 2u);
     const auto& dot = WayIn::to(SysytemID::XianMeng).waits;
-    xianMengData.sendXianMengJianShe(1), serve();  // or it calls for that
     xianMengData.receiveApplicationList({});
     EXPECT_FALSE(dot());
     pushPlayer(account), serve();

@@ -8,7 +8,6 @@
 #include "client/guild/xianMengFuBenMainWin.h"
 #include "client/guild/xianMengFuBenTeamWin.h"
 #include "client/guild/xianMengNvWaDianWindow.h"
-#include "client/menu/wayIn.h"
 #include "client/shops/xianMengShopData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
@@ -466,20 +465,14 @@ TEST_F(GuildLife, WhoComesBackTheSameDayHasBuiltAlready) {
     EXPECT_EQ(contributionAfterBuilding(), earned);
 }
 
-TEST_F(GuildLife, TheHubCallsForWhatTheMemberHasntBuiltToday) {
-    const auto waits = [] { return WayIn::to(SysytemID::XianMeng).waits(); };
-    take(account, PlayerPoint::PT_GameToken, pointOf(account, PlayerPoint::PT_GameToken));
-    serve();
-    EXPECT_FALSE(waits()) << "without coins";
+TEST_F(GuildLife, WhoHasBuiltMayDoSoAgainAfterMidnight) {
     givePoint(account, PlayerPoint::PT_GameToken, 20000);
-    serve();
-    EXPECT_TRUE(waits());
     xianMengData.sendXianMengJianShe(1);
     serve();
-    EXPECT_FALSE(waits());
+    EXPECT_EQ(xianMengData.self()->jianSheType, 1);
     engine::clock::skipTo(engine::clock::fromLocalDate({2026, 3, 3, 0, 1}));
     minutePasses();
-    EXPECT_TRUE(waits());
+    EXPECT_EQ(xianMengData.self()->jianSheType, 0);
 }
 
 TEST_F(GuildLife, WhoHasBuiltTomorrowHasntNeglectedHisGuild) {

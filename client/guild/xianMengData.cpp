@@ -76,12 +76,6 @@ ShengJi XianMengDataModule::getBuilIsCanShengJiByType(int building) const {
                     guild->exp);
 }
 
-bool XianMengDataModule::constructionWaits() const {
-    const GuildMember* const self = this->self();
-    const JianSheRow* const simplest = daTingJianSheAry.find(1);
-    return self && !self->jianSheType && simplest && playerInfo.isPointEnough(simplest->itemid, simplest->itemnum);
-}
-
 bool XianMengDataModule::applicantsWait() const {
     const GuildMember* const self = this->self();
     return self && self->guildPost == GuildPost::GP_MengZhu && player_->applications && !player_->applications->empty();

@@ -51,7 +51,6 @@ struct XianMengDataModule {
     const std::optional<std::vector<packet::Applications::Applicant>>& applicationAry() const {
         return player_->applications;
     }
-    bool constructionWaits() const;                                        // today's, which the player can pay for
     bool applicantsWait() const;                                           // for the player, who leads
     std::uint8_t checkinRecord() const { return player_->checkinRecord; }  // a bit for each claimed chest
 

@@ -144,7 +144,6 @@ void XianMengScene::showControls() {
     get("settings")->setVisible(leads);
     get("disband")->setVisible(leads);
     get("quit")->setVisible(!leads);
-    get("construction_tishi")->setVisible(xianMengData.constructionWaits());
     get("invited")->setVisible(guildDungeonData.getIsBeiInvite());
     get("btnRequest")->parent()->setVisible(mayAcceptMembers(post));
     get("btnRequest_tishi")->setVisible(xianMengData.applicantsWait());

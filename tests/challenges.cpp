@@ -246,6 +246,7 @@ TEST_F(Challenges, WhoIsFullyEncouragedNeitherWaitsNorLooksForIngots) {
 
 TEST_F(Challenges, ABlowAtTheBossCostsIngotsOnlyForWhoWouldHaveToWait) {
     givePoint(account, PT_YuanBao, 100);
+    for (OwnedPartner& partner : partnersOf(account)) partner.level = 100;  // a beginner may do no harm
     for (const bool waits : {false, true}) {
         openOver(director.runningScene(), worldBossWindow);
         for (int answers = 0; answers < 3; ++answers) Playing::pass();

@@ -306,7 +306,8 @@ TEST_F(Garden, WhoLosesHisPlaceSeesWhoSitsThereNow) {
 }
 
 TEST_F(Garden, WhoRisesToChangeHisPartnerFindsHisPlaceFreeThoughSomebodyWouldHaveComeMeanwhile) {
-    constexpr int hours = 3;
+    clock::skipTo(1'709'283'600);
+    constexpr int hours = 3;  // somebody comes before they are over
     const auto freePlaces = [this] {
         chanYuanData.sendQueryChanYuanInfo();
         serve();

@@ -77,7 +77,6 @@ TEST(CampaignDrops, OfATrialDontLieInTheStageOfItsNumber) {
 }
 
 TEST_F(CampaignTest, OnlyWhatIsOpenCounts) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 2, 12}));  // an hour in which fights take stamina
     EXPECT_FALSE(win(2));
     EXPECT_FALSE(win(1, 2)) << "one difficulty after the other";
     EXPECT_FALSE(win(1001)) << "its land hasn't been won";

@@ -24,7 +24,6 @@
 #include "engine/clock.h"
 #include "engine/director.h"
 #include "engine/format.h"
-#include "engine/random.h"
 #include "model/bossRules.h"
 #include "model/duelRules.h"
 #include "model/enumerations.h"

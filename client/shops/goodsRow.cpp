@@ -30,8 +30,7 @@ static std::string piecesHeld(const Reward& goods) {
     if (goods.type == GetGameItemType::PartnerShred)
         if (const PartnerItemInfo* const partner = partnerInfoData.getPartnerItemInfo(goods.itemID))
             return fmt::format(" {}/{}", playerInfo.getPartnerShredCountById(goods.itemID), shredsNeeded(*partner));
-    const ItemTemplate* const item =
-        goods.type == GetGameItemType::Item ? itemTemplateData.getItemTemplate(goods.itemID) : nullptr;
+    const ItemTemplate* const item = itemTemplateData.itemOf(goods);
     if (!item || item->type != ItemType::Shred) return "";
     return fmt::format(" {}/{}", playerInfo.getBag().getPlayerItemNumByItemTemplateID(goods.itemID),
                        item->getPointCount);
@@ -51,9 +50,8 @@ std::string withRemark(std::string text, const Reward& goods) {
         // Two of a kind never fight together.
         const PartnerItemInfo* const partner = partnerInfoData.getPartnerItemInfo(goods.itemID);
         if (partner && playerInfo.getPartnerByFuID(partner->fuid)) remark = "已有此人";
-    } else if (goods.type == GetGameItemType::Item) {
-        const ItemTemplate* const item = itemTemplateData.getItemTemplate(goods.itemID);
-        if (item && isContainer(*item) && item->hechengwu &&
+    } else if (const ItemTemplate* const item = itemTemplateData.itemOf(goods)) {
+        if (isContainer(*item) && item->hechengwu &&
             playerInfo.getBag().getPlayerItemNumByItemTemplateID(item->hechengwu) <= chestsFor(item->hechengwu))
             remark = "缺钥匙";
     }

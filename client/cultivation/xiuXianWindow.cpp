@@ -9,7 +9,6 @@
 #include "client/common/countDown.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/cultivation/xiuXianData.h"
-#include "client/lib/ownTimer.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -22,17 +21,17 @@ XiuXianShuoMingWindow xiuXianShuoMingWindow;
 
 constexpr int charms = 3;
 
-// What takes ingots asks; the button names a charm that it takes.
 static void drawAnother() {
     if (const auto charm = playerInfo.getBag().getPlayerItemByTemplateID(cushionCharm))
-        return xiuXianData.sendRefreshZuoDian(charm->ItemID);
+        return alert.show(GameString::XiuXian_RefreshZuoDian2, Alert::OK_And_CANCEL,
+                          [itemID = charm->ItemID] { xiuXianData.sendRefreshZuoDian(itemID); });
     alert.ConsumePrompt(timesCDConfigData.getUseCost(TCDT_XiuXianRefreshCushion), PlayerPoint::PT_YuanBao,
                         GameString::XiuXian_RefreshZuoDian1, [] { xiuXianData.sendRefreshZuoDian(0); });
 }
 
 void XiuXianWindow::pushWindow() {
     if (!open("xiuxianWindows")) return;
-    onTap("btnRefresh", unhurried(drawAnother));
+    onTap("btnRefresh", drawAnother);
     onTap("btnZhuFu", [] {
         alert.ConsumePrompt(
             timesCDConfigData.getUseCost(TCDT_XiuXianWish), PlayerPoint::PT_YuanBao,

@@ -240,6 +240,8 @@ inline constexpr char XiuXian_xiuXianTimeLabel[] = "修仙剩余时间:";
 inline constexpr char XiuXian_RefreshPlayer[] = "是否花费%d铜钱寻找其他修仙者？";
 inline constexpr char XiuXian_RefreshZuoDian1[] =
     "花费%d元宝碰碰运气，给这次修仙换个更好的坐垫？\n一半多能换到，换不到也不会变差";
+inline constexpr char XiuXian_RefreshZuoDian2[] =
+    "用一张换垫符碰碰运气，给这次修仙换个更好的坐垫？\n一半多能换到，换不到也不会变差";
 inline constexpr char XiuXian_ZhuFu[] = "花费%d元宝祈求祝福，让这次修仙多得一成？";
 inline constexpr char XiuXian_ZhaoHuanFoZu[] = "VIP7可以召唤佛祖";
 inline constexpr char XiuXian_ZhaoHuan1[] = "是否花费%d元宝召唤佛祖？\n两小时内修仙的人，所得都多一成";

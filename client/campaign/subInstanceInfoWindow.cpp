@@ -90,7 +90,7 @@ void SubInstanceInfoWindow::showData() {
 bool SubInstanceInfoWindow::hasTiLi() const {
     const bool mayBuy = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_BuyTiLi) > 0;
     if (playerInfo.isPointEnough(PlayerPoint::PT_TiLi, now_->stage->tiLi, !mayBuy)) return true;
-    if (mayBuy) buyTiLi("体力不足，");
+    if (mayBuy) buyTiLi(GameString::errorTip_noTiLi + std::string("，"));
     return false;
 }
 

@@ -68,7 +68,7 @@ bool isEatenUnasked(const PlayerItem& treasure, const PlayerItem& eater) {
 std::string noFoodFor(const PlayerItem& treasure) {
     constexpr std::uint16_t copper = 103, page = 111;  // what the activity stages bring for it
     const bool scripture = treasure.ItemTemplateInfo.subType == EquipmentType::JingShu;
-    return tellWhere(GameString::nothingToFeed, {GetGameItemType::Item, scripture ? page : copper});
+    return tellWhere(GameString::baGuaLuWindow_noHaveCostFaBao, {GetGameItemType::Item, scripture ? page : copper});
 }
 
 void feedTreasure(const PlayerItem& treasure, const Treasures& eaten,

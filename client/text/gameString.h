@@ -42,6 +42,8 @@ inline constexpr char LiBaoWindow_DuiHuanLiBao4[] = "您已经领取过同类礼
 // ---- Something is short, full or not open yet
 inline constexpr char errorTip_noGameToken[] = "铜钱不足，摇钱树、三星关卡和仙盟副本都有";
 inline constexpr char errorTip_noYuanBao[] = "元宝不足，每日答题、在线奖励和星级宝箱里都有";
+inline constexpr char errorTip_noTiLi[] = "体力不足";
+inline constexpr char errorTip_noYuPai[] = "玉牌不足，竞技场每天21点发，世界首领给得更多";
 inline constexpr char errorTip_noDaoHun[] = "道魂不足，闯关和献祭伙伴都能得到";
 inline constexpr char errorTip_noToken[] = "招募令不足，聚宝盆里有卖";
 inline constexpr char errorTip_noTimes[] = "今日次数已用完";
@@ -77,7 +79,7 @@ inline constexpr char SellWindow_SellCost[] = "出售可得:%d铜钱";
 
 // ---- Strengthening, gems, reforging and refining
 inline constexpr char zhuangBeiQiangHuaWindow_TianJia[] = "材料已经放满";
-inline constexpr char nothingToFeed[] = "背包里没有能喂它的宝物";
+inline constexpr char baGuaLuWindow_noHaveCostFaBao[] = "背包里没有能喂它的宝物";
 inline constexpr char zhuangBeiQiangHuaWindow_ZiDongTianJiaError[] = "剩下的宝物都还用得上，要喂请自己挑选";
 inline constexpr char zhuangBeiQiangHuaWindow_shangXian[] = "强化等级已达上限，请先提升角色等级";
 inline constexpr char zhuangBeiQiangHuaWindow_manJi[] = "已经强化到最高等级";

@@ -22,6 +22,7 @@
 #include "client/partner/lookAfter.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerJinJieWindow.h"
+#include "client/partner/portrait.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
@@ -254,10 +255,7 @@ void JuXianTaiWindow::showPartner(const Partner& partner) {
     get<HyperLabel>("htmlLabelName")
         ->setFontContent(fmt::format("<font color='#{}'>{}</font>", getColorStrByQuality(info.quality), info.name));
     setText("labRace", GameString::PartnerType[info.type]);
-    for (int star = 1; star <= 5; ++star)
-        for (const char* const node : {"imgStarBg", "imgStar"})
-            get(node + std::to_string(star))->setVisible(star <= partner.xingJi);
-    get("stars")->setShift({19.f * static_cast<float>(5 - partner.xingJi), 0});
+    showStars(layout(), partner.xingJi);
 
     setText("digitalLv", fmt::format("等级 {}", partner.level));
     setText("digitalZiZhi", fmt::format("资质 {}", info.zizhi));

@@ -8,7 +8,6 @@
 #include "client/battle/battleSceneData.h"
 #include "client/common/actionManage.h"
 #include "client/lib/colorLib.h"
-#include "client/lib/commonLib.h"
 #include "client/lib/hyperLabel.h"
 #include "client/lineup/formationData.h"
 #include "client/partner/partnerInfoData.h"
@@ -73,7 +72,7 @@ void PartnerDetailedWindow::showData() {
     get<HyperLabel>("labRace")->setFontContent(GameString::PartnerType[info.type]);
     actionManage.setPartnerZhiYeIcon(get<Sprite>("imageZhiYe"), info.itemID);
     get("imgZhan")->setVisible(formationData.partnerIsFormation(partner.partnerID));
-    showFirst(*get("stars"), partner.xingJi);  // more can't be had
+    showStars(layout(), partner.xingJi);
     showValues(partner);
 
     get<MenuItem>("btnShenJi")->setEnabled(info.itemID != feedingPartner);

@@ -30,6 +30,15 @@ void showPartnerCard(Layout& card, const Partner& partner) {
     card.setText("labAvatarName", fmt::format("{} Lv.{}", info.name, partner.level));
 }
 
+void showStars(const Layout& layout, int count) {
+    for (int star = 1; star <= 5; ++star)
+        for (const char* const node : {"imgStarBg", "imgStar"})
+            layout.get(node + std::to_string(star))->setVisible(star <= count);
+    Node* const row = layout.get("stars");
+    const float step = row->children()[1]->position().x - row->children()[0]->position().x;
+    row->setShift({step / 2 * static_cast<float>(5 - count), 0});
+}
+
 void showStat(Layout& layout, std::string_view value, std::string_view add, std::uint32_t amount, int growth) {
     layout.setText(value, std::to_string(amount));
     layout.setText(add, fmt::format("+{}", growth));

@@ -69,7 +69,7 @@ void DaZhuangPanWindow::showData() {
     get("btnUseFree")->setVisible(!cost);
     get("btnUseOneTime")->setVisible(cost);
     get("cost")->setVisible(cost);
-    showPrice(get("cost"), PT_YuanBao, cost);
+    showPrice(get<Digital>("costYuBao"), PT_YuanBao, cost);
     // Ten are turned only after the free one.
     get("costTen")->setVisible(cost);
     showPrice(get("costTen"), PT_YuanBao, costOf(true));

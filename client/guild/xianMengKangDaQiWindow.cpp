@@ -38,7 +38,9 @@ void XianMengKangDaQiWindow::showData() {
     constexpr Color green{35, 128, 92}, red{190, 50, 38};
     for (int kind = 1; kind <= static_cast<int>(std::size(banners)); ++kind) {
         const Banner& banner = banners[kind - 1];
-        showPrice(get(fmt::format("price{}", kind)), banner.pointType, banner.price);
+        const char* const price =
+            banner.pointType == PlayerPoint::PT_GameToken ? "digital_tongQian" : "digital_yuanbao";
+        showPrice(get<Digital>(fmt::format("{}{}", price, kind)), banner.pointType, banner.price);
         const bool open = playerInfo.getVipLevel() >= banner.vipLevel;
         get<MenuItem>(fmt::format("btnQi{}", kind))->setEnabled(open);
         get<TextLabel>(fmt::format("Label_Vip_{}", kind))->setColor(open ? green : red);

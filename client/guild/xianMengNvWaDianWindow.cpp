@@ -78,7 +78,8 @@ void XianMengNvWaDianWindow::showData() {
     get("costYuanBao")->setVisible(cost > 0);
     showInkPrice(get<TextLabel>("digitalGongXian"), PlayerPoint::PT_GongXian, worshipContribution);
     setText("labGongXian", std::to_string(playerInfo.getGongXian()));
-    showPrice(get("price"), PlayerPoint::PT_YuanBao, cost);
+    showPrice(get<Digital>("digitalYuanBao"), PlayerPoint::PT_YuanBao, cost);
+    get<Digital>("digitalYuanBaoCiShu")->SetNumber(paid);
     get<MenuItem>("btnCanBai")->setEnabled(paid > 0);
     get<MenuItem>("btnCanBai")
         ->setRefusing(*state_ && !isWorshipTime((*state_)->startTime, playerInfo.getNowForServerTime()));

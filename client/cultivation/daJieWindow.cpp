@@ -4,7 +4,6 @@
 
 #include "client/battle/battleScene.h"
 #include "client/common/actionManage.h"
-#include "client/common/alert.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
@@ -22,14 +21,14 @@ void showCultivator(const Node& seat, const XiuXianPlayer& player) {
     seat.get<Sprite>("imgZuoQi")->setPicture(fmt::format("xiuxianwin_{}.png", player.XiuXianID));
 }
 
-const char* DaJieWindow::whyNotRob() const {
+std::string DaJieWindow::whyNotRob() const {
     if (timesCDConfigData.getRemainTimes(TCDT_XiuXianRobbe) <= 0) return GameString::XiuXian_DaJieUsedUp;
     if (!now_->player.RemainDJTimes) return GameString::XiuXian_DaJie2;
-    return now_->robbed ? GameString::XiuXian_DaJieOnce : nullptr;
+    return now_->robbed ? GameString::XiuXian_DaJieOnce : "";
 }
-static const char* whyNotCurse(const XiuXianPlayer& player) {
+static std::string whyNotCurse(const XiuXianPlayer& player) {
     if (timesCDConfigData.getRemainTimes(TCDT_XiuXianCursed) <= 0) return GameString::XiuXian_ZuZhouUsedUp;
-    return player.RemainZZTimes ? nullptr : GameString::XiuXian_ZuZhouOften;
+    return player.RemainZZTimes ? "" : GameString::XiuXian_ZuZhouOften;
 }
 
 void DaJieWindow::pushWindow(std::uint64_t playerID) {
@@ -44,8 +43,6 @@ void DaJieWindow::pushWindow(std::uint64_t playerID) {
     setText("labYuPai", fmt::to_string(row ? shareOf(row->yuPai, share) : 0));
     showCultivator(*get("nodePlayer"), *player);
     get("nodePlayer")->get("btnPlayer")->setTouchEnabled(false);
-    onTap("btnDaJie", [this] { rob(); });
-    onTap("btnzuzhou", [this] { curse(); });
 }
 
 void DaJieWindow::showData() {
@@ -55,13 +52,12 @@ void DaJieWindow::showData() {
     setText("labDaJieTiems", fmt::to_string(player.RemainDJTimes));
     setText("labZuZhouTimes", fmt::to_string(player.RemainZZTimes));
     get<MenuItem>("btnDaJie")->setEnabled(!own);
-    get<MenuItem>("btnDaJie")->setRefusing(whyNotRob() != nullptr);
+    onTap("btnDaJie", [this] { rob(); }, [this] { return whyNotRob(); });
     get<MenuItem>("btnzuzhou")->setEnabled(!own);
-    get<MenuItem>("btnzuzhou")->setRefusing(whyNotCurse(player) != nullptr);
+    onTap("btnzuzhou", [this] { curse(); }, [this] { return whyNotCurse(now_->player); });
 }
 
 void DaJieWindow::rob() {
-    if (const char* const obstacle = whyNotRob()) return alert.show(obstacle);
     battleScene.setBattleSource(BattleSource::XiuXian,
                                 whileOpen([this](BattleResult::Value, bool) { now_->robbed = true; }),
                                 now_->player.Name);
@@ -69,7 +65,6 @@ void DaJieWindow::rob() {
 }
 
 void DaJieWindow::curse() {
-    if (const char* const obstacle = whyNotCurse(now_->player)) return alert.show(obstacle);
     auto* const effect = get<Layout>("curse");
     effect->setVisible(true);
     effect->run("tl_zuZhou");

@@ -12,7 +12,7 @@ public:
 
 private:
     void showData() override;
-    const char* whyNotRob() const;
+    std::string whyNotRob() const;
     void rob();
     void curse();
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "client/common/alert.h"
 #include "client/lib/commonLib.h"
 #include "engine/error.h"
 #include "engine/scheduler.h"
@@ -29,6 +30,14 @@ void Screen::showAll() {
         else
             screen->forgetIfGone();
     }
+}
+
+void Screen::onTap(MenuItem* button, std::function<void()> handler, std::function<std::string()> whyNot) {
+    button->setRefusing(!whyNot().empty());
+    onTap(button, [=] {
+        const std::string why = whyNot();
+        why.empty() ? handler() : alert.show(why);
+    });
 }
 
 void Screen::opened() { openScreens().push_back(this); }

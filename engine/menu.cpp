@@ -84,7 +84,7 @@ void MenuItem::activate() {
     const auto tap = touched.item.get() == this ? touched.tap : tap_;  // the handler may replace itself
     if (!tap) return;
     playByName(sound_);
-    tap(tag(), this);
+    if (!mayTap_ || mayTap_()) tap(tag(), this);
 }
 
 void MenuItem::entered() {

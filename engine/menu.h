@@ -64,8 +64,10 @@ public:
     // A disabled button takes touches and does nothing.
     bool enabled() const { return enabled_; }
     void setEnabled(bool enabled);
-    // Looks disabled for as long as this is set, but answers: its handler says why not.
+    // Looks disabled for as long as this is set, but answers: whoever taps it is told why not.
     void setRefusing(bool refusing);
+    // Asked at each tap: the handler runs only if this is true. Replaces the earlier one.
+    void beforeTap(std::function<bool()> mayTap) { mayTap_ = std::move(mayTap); }
     // Looks pressed for as long as this is set (the open tab), enabled or not.
     bool selected() const { return selected_; }
     void setSelected(bool selected);
@@ -100,6 +102,7 @@ private:
     std::array<std::shared_ptr<Node>, 3> images_;
     std::shared_ptr<Node> label_;
     Tap tap_;
+    std::function<bool()> mayTap_;
     std::string sound_;
     bool enabled_ = true, refusing_ = false, selected_ = false, pressed_ = false, labelDown_ = false,
          labelPale_ = false;

@@ -557,10 +557,8 @@ TEST_F(Forge, WhatOnlyRefinesOthersGrowsNeitherItselfNorIsWorn) {
     const auto material = put(fineCopper);
     put(fineCopper);
     put(pearl);
-    openReforging(director.runningScene(), item(material));
-    openStrengthening(director.runningScene(), item(material));
-    EXPECT_FALSE(baoWuJingLian.isOpen());
-    EXPECT_FALSE(faBaoJingShuQHWindow.isOpen());
+    EXPECT_NE(whyNotReforge(item(material)), "");
+    EXPECT_NE(whyNotStrengthen(item(material)), "");
     openOver(director.runningScene(), selectItemWindow, SelectItemWindow::Equipment, int{EquipmentType::FaBao});
     EXPECT_EQ(selectItemWindow.layout().get<KXDataList>("list")->count(), 1u);
     selectItemWindow.popWindow();

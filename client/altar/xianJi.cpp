@@ -143,10 +143,13 @@ std::vector<std::int64_t> XianJiScene::cheapOnes() const {
     return partnerIDs;
 }
 
+std::string XianJiScene::whyNotOfferCheap() const {
+    if (!cheapOnes().empty()) return "";
+    return mayBeOffered().empty() ? GameString::XianJi_YiJianXianJi1 : GameString::XianJi_StillWanted;
+}
+
 void XianJiScene::offerAllCheap() {
     const std::vector<std::int64_t> partnerIDs = cheapOnes();
-    if (partnerIDs.empty())
-        return alert.show(mayBeOffered().empty() ? GameString::XianJi_YiJianXianJi1 : GameString::XianJi_StillWanted);
     alert.show(format(GameString::XianJi_YiJianXianJi2, worthOf(partnerIDs)), Alert::OK_And_CANCEL,
                whileOpen([=, this] { immolate(partnerIDs, true); }));
 }

@@ -48,6 +48,7 @@ private:
     void showOfferings();
     static std::string nameAdvances(const PartnerAry& partners);
     void offer();
+    std::string whyNotOfferCheap() const;
     void offerAllCheap();
     void immolate(const std::vector<std::int64_t>& partnerIDs, bool all);
 

@@ -72,6 +72,11 @@ void AreaWindow::showData() {
     showWait();
 }
 
+static std::string whyNotChallenge() {
+    if (timesCDConfigData.getRemainTimes(TCDT_ArenaChallenge) <= 0) return GameString::areaWindow_btnBattleHandler1;
+    return timesCDConfigData.coolDownIsOver(TCDT_ArenaChallenge) ? "" : GameString::areaWindow_btnBattleHandler2;
+}
+
 void AreaWindow::showRival(Layout& place, const ArenaRival& rival) {
     const bool himself = rival.playerID == playerInfo.getPlayerID();
     place.get<Sprite>("imgPlayer")->setFrame(actionManage.createAvatarFrame(rival.image));
@@ -83,7 +88,7 @@ void AreaWindow::showRival(Layout& place, const ArenaRival& rival) {
     place.get("own")->setVisible(himself);
     auto* const battle = place.get<MenuItem>("btnBattle");
     battle->setVisible(!himself);
-    battle->setRefusing(!timesCDConfigData.canUse(TCDT_ArenaChallenge));
+    refuseWhile(battle, whyNotChallenge);
     onTap(battle, [this, id = rival.playerID] { challenge(id); });
     // He may have changed his own since the server told it.
     const auto team = himself ? formationData.getFormationPartnerTemplate() : rival.headListAry;
@@ -117,10 +122,6 @@ void AreaWindow::showWait() const {
 void AreaWindow::challenge(std::uint64_t playerID) {
     const ArenaRival* const rival = areaData.getBattlePlayer(playerID);
     if (!rival || !hasRoomForGains()) return;
-    if (timesCDConfigData.getRemainTimes(TCDT_ArenaChallenge) <= 0)
-        return alert.show(GameString::areaWindow_btnBattleHandler1);
-    if (!timesCDConfigData.coolDownIsOver(TCDT_ArenaChallenge))
-        return alert.show(GameString::areaWindow_btnBattleHandler2);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_NaiLi, energyOfDuel, true)) return;
     awaitDuel(BattleSource::Area, rival->playerName, [this](BattleResult::Value, bool) {
         if (playerInfoData.isLevelUp()) popWindow();  // its notice follows

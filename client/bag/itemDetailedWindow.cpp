@@ -112,7 +112,7 @@ void ItemDetailedWindow::showData() {
     if (!now_->equipment)
         return setText("labSource", get("nodeShop")->visible() ? "" : tellSource({GetGameItemType::Item, info.itemID}));
 
-    get<MenuItem>("btnXiLian")->setRefusing(reforgingRefusal(item) != nullptr);
+    refuseWhile("btnXiLian", [this] { return whyNotReforge(*now_->item); });
     setText("labItemType", GameString::itemDetailedWindow_EquipType[info.subType]);
     setText("digital_pinJi", std::to_string(info.pinji));
     setText("labStrengthAtt",

@@ -122,14 +122,12 @@ void ItemListWindow::showPartners() {
         row.setText("labDefense", std::to_string(partner->Defense));
         row.setText("labHp", std::to_string(partner->HP));
         row.get("imgZhan")->setVisible(formationData.partnerIsFormation(partner->partnerID));
-        row.get<MenuItem>("btnJinJie")->setRefusing(info.quality < PartnerQuality::copper);
+        refuseWhile(row.get<MenuItem>("btnJinJie"), [&info] { return whyNotAdvance(info); });
         row.get<MenuItem>("btnShengJi")->setEnabled(info.itemID != feedingPartner);
         const bool helpsToFight = deservesSouls(*partner) || formationData.fightsInTrial(partner->partnerID);
         row.get("imgTiShi")->setVisible(helpsToFight && canRiseBySoul(*partner));
         row.get("imgTiShiJinJie")->setVisible(helpsToFight && canAdvance(*partner));
-        onTap(row.get<MenuItem>("btnJinJie"), [this, partner] {
-            if (hasRankToRise(*partner)) advance(partner->partnerID);
-        });
+        onTap(row.get<MenuItem>("btnJinJie"), [this, id = partner->partnerID] { advance(id); });
         onTap(row.get<MenuItem>("btnShengJi"),
               [this, id = partner->partnerID] { openOver(getWindow(), partnerShengJiWindow, id); });
     });
@@ -189,8 +187,8 @@ void ItemListWindow::showItems() {
         if (now_->tab == ListItemType::Equipment) {
             showEquipment(row, item, getWindow());
             row.setText("btnXiLian", isTreasure(item->ItemTemplateInfo) ? "精 炼" : "洗 炼");
-            row.get<MenuItem>("btnQiangHua")->setRefusing(isTreasureMaterial(item->ItemTemplateInfo));
-            row.get<MenuItem>("btnXiLian")->setRefusing(reforgingRefusal(*item) != nullptr);
+            refuseWhile(row.get<MenuItem>("btnQiangHua"), [item] { return whyNotStrengthen(*item); });
+            refuseWhile(row.get<MenuItem>("btnXiLian"), [item] { return whyNotReforge(*item); });
             onTap(row.get<MenuItem>("btnQiangHua"), [=, this] { openStrengthening(getWindow(), *item); });
             onTap(row.get<MenuItem>("btnXiLian"), [=, this] { openReforging(getWindow(), *item); });
         } else if (now_->tab == ListItemType::EquipmentShred) {

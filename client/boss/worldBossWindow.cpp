@@ -93,6 +93,13 @@ void WorldBossWindow::showWaiting() {
         countDown(time, left + bossStays, [] { worldBossData.sendWBInfo(); });
 }
 
+// Told before what would have to be waited or paid for in vain.
+static std::string whyNotEncourage(WBGuWu::Kind kind) {
+    if (worldBossData.getWBSelfInfo().guWuVale >= mostGuWu) return GameString::WorldBossGuWu7;
+    const bool waits = kind == WBGuWu::forCoins && !timesCDConfigData.coolDownIsOver(TCDT_WBGuWu);
+    return waits ? GameString::WorldBossGuWu3 : "";
+}
+
 void WorldBossWindow::showFight() {
     const auto& boss = *worldBossData.getWBInfo();
     const packet::WBEntered& self = worldBossData.getWBSelfInfo();
@@ -117,11 +124,11 @@ void WorldBossWindow::showFight() {
     for (const char* const button : {"btnAttack", "btnAutoAttack", "btnYuanBao", "btnTongQian"})
         get<MenuItem>(button)->setEnabled(!over);
     const bool free = timesCDConfigData.coolDownIsOver(TCDT_KillWB);
-    get<MenuItem>("btnAttack")->setRefusing(!free);
+    refuseWhile("btnAttack",
+                [] { return timesCDConfigData.coolDownIsOver(TCDT_KillWB) ? "" : GameString::WorldBossGuWu4; });
     get<MenuItem>("btnFuHuo")->setEnabled(!over && !free);  // there is no wait to pay for
-    const bool encouraged = self.guWuVale >= mostGuWu;
-    get<MenuItem>("btnTongQian")->setRefusing(encouraged || !timesCDConfigData.coolDownIsOver(TCDT_WBGuWu));
-    get<MenuItem>("btnYuanBao")->setRefusing(encouraged);
+    refuseWhile("btnTongQian", [] { return whyNotEncourage(WBGuWu::forCoins); });
+    refuseWhile("btnYuanBao", [] { return whyNotEncourage(WBGuWu::forIngots); });
     if (!over || battleScene.getScene() || std::exchange(now_->showsEnd, true)) return;
     worldBossEndedWindow.setEndFun(whileOpen([this] { close(); }));
     openOver(getWindow(), worldBossEndedWindow);
@@ -163,7 +170,6 @@ void WorldBossWindow::showBlow(const packet::BroadcastHurt& hurt) {
 
 void WorldBossWindow::attack(bool revive) {
     const bool free = timesCDConfigData.coolDownIsOver(TCDT_KillWB);
-    if (!revive && !free) return alert.show(GameString::WorldBossGuWu4);
     revive &= !free;  // nobody pays for a wait that is over
     if (revive && !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, timesCDConfigData.getUseCost(TCDT_WBRevive), true))
         return;
@@ -186,10 +192,7 @@ void WorldBossWindow::attack(bool revive) {
 }
 
 void WorldBossWindow::encourage(int kind) {
-    // Before what would have to be waited or paid for in vain.
-    if (worldBossData.getWBSelfInfo().guWuVale >= mostGuWu) return alert.show(GameString::WorldBossGuWu7);
     const bool forCoins = kind == WBGuWu::forCoins;
-    if (forCoins && !timesCDConfigData.coolDownIsOver(TCDT_WBGuWu)) return alert.show(GameString::WorldBossGuWu3);
     if (!playerInfo.isPointEnough(forCoins ? PlayerPoint::PT_GameToken : PlayerPoint::PT_YuanBao,
                                   forCoins ? coinsForGuWu : ingotsForGuWu, true))
         return;

@@ -47,6 +47,8 @@ constexpr std::array<Trial, 4> trials{{
 }};
 int timesLeft(int trial) { return timesCDConfigData.getRemainTimes(trials[static_cast<std::size_t>(trial)].times); }
 
+std::string whyNotFight(int trial) { return timesLeft(trial) > 0 ? "" : GameString::errorTip_noTimes; }
+
 // On Tuesdays, Thursdays, Saturdays and Sundays from ten o'clock.
 bool ginsengIsRipe() {
     const clock::Date now = clock::localDate(playerInfo.getNowForServerTime());
@@ -101,12 +103,11 @@ void HuoDongFuBenWindow::showData() {
     const bool open = now_->trial != TapBtnType::RenShenGuo || ginsengIsRipe();
     get<MenuItem>("btnBattle")->setEnabled(open && !now_->fighting);
     // The money tree tells its awards even when it has been shaken enough.
-    get<MenuItem>("btnBattle")->setRefusing(now_->trial != TapBtnType::YaoQianShu && timesLeft(now_->trial) <= 0);
+    refuseWhile("btnBattle", [this] { return now_->trial == TapBtnType::YaoQianShu ? "" : whyNotFight(now_->trial); });
 }
 
 void HuoDongFuBenWindow::battle() {
     if (now_->trial == TapBtnType::YaoQianShu) return openOver(getWindow(), yaoQianShuAwardWindow);
-    if (timesLeft(now_->trial) <= 0) return alert.show(GameString::errorTip_noTimes);
     const Stage* const stage = instanceData.getInstanceSubItemInfo(trials[static_cast<std::size_t>(now_->trial)].stage);
     if (!stage || !hasRoomForGains()) return;
     now_->fighting = true;
@@ -126,11 +127,10 @@ void YaoQianShuAwardWindow::pushWindow() {
 }
 
 void YaoQianShuAwardWindow::showData() {
-    get<MenuItem>("btnStartBattle")->setRefusing(timesLeft(TapBtnType::YaoQianShu) <= 0);
+    refuseWhile("btnStartBattle", [] { return whyNotFight(TapBtnType::YaoQianShu); });
 }
 
 void YaoQianShuAwardWindow::shake() {
-    if (timesLeft(TapBtnType::YaoQianShu) <= 0) return alert.show(GameString::errorTip_noTimes);
     if (!hasRoomForGains()) return;
     const auto fallen = [] {
         std::vector<Reward> coins;

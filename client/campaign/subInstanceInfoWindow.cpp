@@ -62,9 +62,11 @@ void SubInstanceInfoWindow::pushWindow(const Stage& stage) {
     }
 }
 
-static bool isLocked(const Stage& stage, int difficulty) {
-    return difficulty > 1 && difficulty - 1 > instanceData.getStars(stage);
+static std::string whyNotFight(const Stage& stage, int difficulty) {
+    const bool locked = difficulty > 1 && difficulty - 1 > instanceData.getStars(stage);
+    return locked ? fmt::format("先赢下{}星的挑战", difficulty - 1) : "";
 }
+static std::string whyNotMopUp() { return playerInfo.getPlayerLv() < mopUpLevel ? "扫荡功能30级开启" : ""; }
 
 void SubInstanceInfoWindow::showData() {
     const Stage& stage = *now_->stage;
@@ -79,9 +81,9 @@ void SubInstanceInfoWindow::showData() {
         get(fmt::format("diffStar{}", i))->setVisible(i <= stars);
         get(fmt::format("btnSaoDang{}", i))->setVisible(i <= stars);
         setText(fmt::format("btnSaoDang{}", i), mopUpText(stage));
-        get<MenuItem>(fmt::format("btnSaoDang{}", i))->setRefusing(playerInfo.getPlayerLv() < mopUpLevel);
+        refuseWhile(fmt::format("btnSaoDang{}", i), whyNotMopUp);
         get<MenuItem>(fmt::format("btnBattle{}", i))->setEnabled(!now_->fighting);
-        get<MenuItem>(fmt::format("btnBattle{}", i))->setRefusing(isLocked(stage, i));
+        refuseWhile(fmt::format("btnBattle{}", i), [&stage, i] { return whyNotFight(stage, i); });
     }
 }
 
@@ -110,7 +112,6 @@ void SubInstanceInfoWindow::offerReset() const {
 
 void SubInstanceInfoWindow::battle(int difficulty) {
     const Stage& stage = *now_->stage;
-    if (isLocked(stage, difficulty)) return alert.show(fmt::format("先赢下{}星的挑战", difficulty - 1));
     if (!hasRoomForGains() || (!fightsAreFree() && !hasTiLi())) return;
     if (instanceData.getRemainTimes(stage) <= 0) return offerReset();
     now_->fighting = true;
@@ -121,7 +122,6 @@ void SubInstanceInfoWindow::battle(int difficulty) {
 }
 
 void SubInstanceInfoWindow::mopUp(int difficulty) {
-    if (playerInfo.getPlayerLv() < mopUpLevel) return alert.show("扫荡功能30级开启");
     if (!hasRoomForGains() || !hasTiLi()) return;  // nobody pays for tries that he has no stamina for
     const Stage& stage = *now_->stage;
     if (instanceData.getRemainTimes(stage) <= 0) return offerReset();

@@ -43,6 +43,8 @@ void DaJieWindow::pushWindow(std::uint64_t playerID) {
     setText("labYuPai", fmt::to_string(row ? shareOf(row->yuPai, share) : 0));
     showCultivator(*get("nodePlayer"), *player);
     get("nodePlayer")->get("btnPlayer")->setTouchEnabled(false);
+    onTap("btnDaJie", [this] { rob(); });
+    onTap("btnzuzhou", [this] { curse(); });
 }
 
 void DaJieWindow::showData() {
@@ -52,9 +54,9 @@ void DaJieWindow::showData() {
     setText("labDaJieTiems", fmt::to_string(player.RemainDJTimes));
     setText("labZuZhouTimes", fmt::to_string(player.RemainZZTimes));
     get<MenuItem>("btnDaJie")->setEnabled(!own);
-    onTap("btnDaJie", [this] { rob(); }, [this] { return whyNotRob(); });
+    refuseWhile("btnDaJie", [this] { return whyNotRob(); });
     get<MenuItem>("btnzuzhou")->setEnabled(!own);
-    onTap("btnzuzhou", [this] { curse(); }, [this] { return whyNotCurse(now_->player); });
+    refuseWhile("btnzuzhou", [this] { return whyNotCurse(now_->player); });
 }
 
 void DaJieWindow::rob() {

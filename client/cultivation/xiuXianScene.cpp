@@ -33,7 +33,7 @@ void XiuXianScene::build() {
     onTap("btnClose", [this] { popScene(); });
     onTap("btnHelp", [this] { openOver(layer(1), xiuXianShuoMingWindow); });
     onTap("btnRefresh", unhurried([this] { lookForOthers(); }));
-    onTap("btnXiuXian", [this] { start(); });
+    onTap("btnXiuXian", [this] { openOver(layer(1), xiuXianWindow); });
     onTap("btnRuLai", [this] { summonBuddha(); });
     keepAsking(layout(), [] { xiuXianData.sendXiuXianPlayerList(QueryXiuXianPlayers::first); });
 }
@@ -67,7 +67,9 @@ void XiuXianScene::showData() {
     get<Digital>("digitalZuZhouTimes")->SetNumber(timesCDConfigData.getRemainTimes(TCDT_XiuXianCursed));
     const bool busy = xiuXianData.getSelfIsXiuXian();
     for (const char* const part : {"btnXiuXian", "imgXiuXian"}) get(part)->setVisible(!busy);
-    get<MenuItem>("btnXiuXian")->setRefusing(timesCDConfigData.getRemainTimes(TCDT_XiuXianStart) <= 0);
+    refuseWhile("btnXiuXian", [] {
+        return timesCDConfigData.getRemainTimes(TCDT_XiuXianStart) > 0 ? "" : GameString::XiuXian_onXiuXian;
+    });
     get("countdown")->setVisible(busy);
     auto* const label = get<TextLabel>("labXiuXian");
     if (busy)
@@ -98,11 +100,6 @@ void XiuXianScene::lookForOthers() {
     if (usedUp(TCDT_XiuXianRobbe) && usedUp(TCDT_XiuXianCursed))
         return alert.show("今天的打劫和诅咒都用完了，找来别人也没用");
     alert.ConsumePrompt(cost, PlayerPoint::PT_GameToken, GameString::XiuXian_RefreshPlayer, look);
-}
-
-void XiuXianScene::start() {
-    if (timesCDConfigData.getRemainTimes(TCDT_XiuXianStart) <= 0) return alert.show(GameString::XiuXian_onXiuXian);
-    openOver(layer(1), xiuXianWindow);
 }
 
 void XiuXianScene::summonBuddha() {

@@ -17,7 +17,6 @@ private:
     void seatOthers();
     void showPlayer(Layout& seat, const XiuXianPlayer* player);
     void lookForOthers();
-    void start();
     void summonBuddha();
 
     struct State {

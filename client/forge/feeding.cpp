@@ -74,7 +74,7 @@ std::string noFoodFor(const PlayerItem& treasure) {
 void feedTreasure(const PlayerItem& treasure, const Treasures& eaten,
                   std::function<void(std::uint32_t itemID, int)> answered) {
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, feedingPrice(treasure, eaten), true)) return;
-    if (!mayStrengthen(treasure)) return;
+    if (const std::string why = whyNotHigher(treasure); !why.empty()) return alert.show(why);
     if (eaten.empty()) return alert.show(GameString::zhuangBeiQiangHuaWindow_weiXuanZe);
     if (!strengthExpInfoAry.find(treasure.StrengthenLv + 1u)) return;
     const auto feed = [=, itemID = treasure.ItemID] {

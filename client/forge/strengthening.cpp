@@ -6,7 +6,6 @@
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/playerItem.h"
 #include "client/common/actionManage.h"
-#include "client/common/alert.h"
 #include "client/common/propChange.h"
 #include "client/common/rewardSlot.h"
 #include "client/forge/xiLianJingLianData.h"
@@ -34,11 +33,10 @@ bool isLastStrengthening(int level) {
     return level >= highestStrengthening(playerLv) && !itemTemplateData.getExpTemplate(playerLv + 1);
 }
 
-bool mayStrengthen(const PlayerItem& piece) {
-    if (piece.StrengthenLv < highestStrengthening(playerInfo.getPlayerLv())) return true;
-    alert.show(isLastStrengthening(piece.StrengthenLv) ? GameString::zhuangBeiQiangHuaWindow_manJi
-                                                       : GameString::zhuangBeiQiangHuaWindow_shangXian);
-    return false;
+std::string whyNotHigher(const PlayerItem& piece) {
+    if (piece.StrengthenLv < highestStrengthening(playerInfo.getPlayerLv())) return "";
+    return isLastStrengthening(piece.StrengthenLv) ? GameString::zhuangBeiQiangHuaWindow_manJi
+                                                   : GameString::zhuangBeiQiangHuaWindow_shangXian;
 }
 
 void showStrengthening(Layout& window, const PlayerItem& piece, int level, int next) {

@@ -7,7 +7,7 @@ struct PlayerItem;
 void showStrengthening(engine::Layout& window, const PlayerItem& piece, int level, int next);
 // Whether no piece ever goes beyond that level, as the player has reached his own last one.
 bool isLastStrengthening(int level);
-// Whether the player's level lets the piece grow; says so if not.
-bool mayStrengthen(const PlayerItem& piece);
+// No piece grows far above the player.
+std::string whyNotHigher(const PlayerItem& piece);
 // The hammer falls, and what the piece has gained by these levels floats up.
 void strike(engine::Layout& window, const PlayerItem& piece, int levels);

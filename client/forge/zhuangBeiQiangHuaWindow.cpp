@@ -52,7 +52,7 @@ void ZhuangBeiQiangHuaWindow::showData() {
     showPrice(get("severalCost"), PlayerPoint::PT_GameToken, price);
     for (const char* const button : {"btnZiDongQiangHua", "btnQiangHua"}) {
         get<MenuItem>(button)->setEnabled(!now_->playing);
-        get<MenuItem>(button)->setRefusing(now_->level >= highestStrengthening(playerInfo.getPlayerLv()));
+        refuseWhile(button, [item] { return whyNotHigher(*item); });
     }
 }
 
@@ -61,7 +61,7 @@ void ZhuangBeiQiangHuaWindow::strengthen(StrengthenItem::Mode mode) {
     if (!item) return;
     const std::uint32_t cost = nextCost(*item, item->StrengthenLv);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, cost, true)) return;
-    if (!mayStrengthen(*item) || cost == 0) return;
+    if (cost == 0) return;
     itemData.sendStrengthenItem(*item, mode, whileOpen([this](std::uint32_t itemID, int steps) {
         if (itemID == now_->itemID) playSteps(steps);
     }));

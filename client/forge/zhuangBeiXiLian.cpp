@@ -38,6 +38,12 @@ void decideOn(const PlayerItem& item, bool replace, std::function<void()> confir
                Alert::OK_And_CANCEL, std::move(confirmed));
 }
 
+std::string whyNotWash(const PlayerItem& item) {
+    const XiLianShangXian* const caps = xiLianJingLianData.getXiLianShangXInfoByLvAndType(item);
+    return caps && isReforgedToTheFull(xiLianJingLianData.recordOf(item), *caps) ? GameString::zhuangBeiXiLian_full
+                                                                                 : "";
+}
+
 }  // namespace
 
 void ZhuangBeiXiLian::pushWindow(std::uint32_t itemID) {
@@ -72,9 +78,8 @@ void ZhuangBeiXiLian::showData() {
     // Whoever washes again pays again: what he has left stands above that button.
     get("stones")->setPosition(get("stones")->position().x, waits ? 184 : 82);
     setText("btnAgain", fmt::format("再洗 {} 次", gained.bReplaceAtt));
-    const XiLianShangXian* const caps = xiLianJingLianData.getXiLianShangXInfoByLvAndType(*item);
     for (const char* const button : {"btnXiLian1", "btnXiLian5", "btnXiLian10"})
-        get<MenuItem>(button)->setRefusing(caps && isReforgedToTheFull(gained, *caps));
+        refuseWhile(button, [item] { return whyNotWash(*item); });
     showAttributes(*item, gained);
 }
 
@@ -125,9 +130,6 @@ void ZhuangBeiXiLian::showAttribute(std::size_t place, int kind, std::int32_t va
 void ZhuangBeiXiLian::wash(int times) {
     const auto item = itemData.findItem(now_->itemID);
     if (!item || now_->washing) return;
-    const XiLianShangXian* const caps = xiLianJingLianData.getXiLianShangXInfoByLvAndType(*item);
-    if (caps && isReforgedToTheFull(xiLianJingLianData.recordOf(*item), *caps))
-        return alert.show(GameString::zhuangBeiXiLian_full);
     const auto costs = reforgeCost(now_->kind, times);
     if (!std::ranges::all_of(
             costs, [](const Reward& cost) { return playerInfo.isPointEnough(cost.itemID, cost.number, true); }))

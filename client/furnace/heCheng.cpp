@@ -61,7 +61,10 @@ void BaGuaLuWindow::showComposing() {
                  static_cast<std::uint32_t>(playerInfo.getBag().getPlayerItemNumByItemTemplateID(now_->gemID)));
     get("gemHint")->setVisible(!rule);
     get<MenuItem>("btnHeCheng")->setEnabled(rule != nullptr);
-    get<MenuItem>("btnHeCheng")->setRefusing(rule && !enoughGems(now_->gemID));
+    refuseWhile("btnHeCheng", [this]() -> std::string {
+        if (!ruleOf(now_->gemID) || enoughGems(now_->gemID)) return "";
+        return GameString::itemData_HeChengNoCount + std::string("，装备上的可以取下来");
+    });
     setText("labHeChengBaoShi", rule ? fmt::format("×{}", rule->number) : "");
     get("labChance")->setVisible(rule != nullptr);
     get("labApart")->setVisible(enoughGems(now_->gemID) && baGuaLuData.isStrongerApart(now_->gemID));
@@ -81,8 +84,6 @@ void BaGuaLuWindow::tapGem(const Item& gem) {
 void BaGuaLuWindow::compose() {
     const EmbedgemLvInfo* const rule = ruleOf(now_->gemID);
     if (!rule) return;
-    if (!enoughGems(now_->gemID))
-        return alert.show(GameString::itemData_HeChengNoCount + std::string("，装备上的可以取下来"));
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, rule->tongqian, true)) return;
     if (playerInfo.getBag().IsFull()) return alert.show(GameString::errorTip_bagIsFull);
     itemData.sendBaoShiHeCheng(now_->gemID, 1, false, whileOpen([this] {

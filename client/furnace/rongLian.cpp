@@ -44,12 +44,11 @@ std::string describeGrowth(const PlayerItem& item, int next) {
     return firstAttribute(item) + (grows ? fmt::format(" +{}", attributes[0].growth * (next - item.StrengthenLv)) : "");
 }
 
-// Here nothing grows above the player; says so if that is in the way.
-bool mayGrow(const PlayerItem& item) {
-    if (item.StrengthenLv < playerInfo.getPlayerLv()) return true;
-    if (isLastStrengthening(item.StrengthenLv)) return mayStrengthen(item);  // the forge can't go on either
-    alert.show(format(GameString::baGuaLuWindow_setBaGuaLuItemError, item.ItemTemplateInfo.itemName));
-    return false;
+// Here nothing grows above the player.
+std::string whyNotGrow(const PlayerItem& item) {
+    if (item.StrengthenLv < playerInfo.getPlayerLv()) return "";
+    if (isLastStrengthening(item.StrengthenLv)) return whyNotHigher(item);  // the forge can't go on either
+    return format(GameString::baGuaLuWindow_setBaGuaLuItemError, item.ItemTemplateInfo.itemName);
 }
 
 }  // namespace
@@ -74,7 +73,7 @@ void BaGuaLuWindow::showStrengthening() {
     get("growth")->setVisible(item && isTreasure(item->ItemTemplateInfo));  // nothing else has exp
     for (const char* const button : {"btnRongLian", "btnAutoRongLian"}) {
         get<MenuItem>(button)->setEnabled(item != nullptr);
-        get<MenuItem>(button)->setRefusing(item && item->StrengthenLv >= playerInfo.getPlayerLv());
+        refuseWhile(button, [item] { return item ? whyNotGrow(*item) : ""; });
     }
     const auto ahead = [&](int wanted) { return item ? levelsAhead(*item, wanted) : NextLevels{wanted}; };
     const NextLevels several = ahead(severalLevels);
@@ -98,7 +97,7 @@ void BaGuaLuWindow::showStrengthening() {
 
 void BaGuaLuWindow::strengthen(packet::StrengthenItem::Mode mode) {
     const Item item = chosenItem();
-    if (!item || !mayGrow(*item)) return;
+    if (!item) return;
     const int levels = mode == packet::StrengthenItem::several ? severalLevels : 1;
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, levelsAhead(*item, levels).price, true)) return;
     itemData.sendStrengthenItem(*item, mode, whileOpen([this](std::uint32_t itemID, int) { blaze(itemID); }));
@@ -135,7 +134,8 @@ void BaGuaLuWindow::showMaterials(const PlayerItem& item) {
     constexpr Color missing{255, 122, 96};
     get("labelNeedMoney")
         ->setColor(playerInfo.isPointEnough(PlayerPoint::PT_GameToken, price) ? colorLib::White : missing);
-    get<MenuItem>("btnFaBaoStrength")->setRefusing(chosenMaterials().empty());
+    refuseWhile("btnFaBaoStrength",
+                [this] { return chosenMaterials().empty() ? GameString::baGuaLuWindow_btnStrengthenFaBao : ""; });
 }
 
 void BaGuaLuWindow::chooseMaterial(std::size_t place) {
@@ -173,8 +173,7 @@ void BaGuaLuWindow::feed() {
     const Item item = chosenItem();
     if (!item) return;
     const std::vector<Item> eaten = chosenMaterials();
-    if (eaten.empty()) return alert.show(GameString::baGuaLuWindow_btnStrengthenFaBao);
-    if (!mayGrow(*item)) return;
+    if (const std::string why = whyNotGrow(*item); !why.empty()) return alert.show(why);
     feedTreasure(*item, eaten, whileOpen([this](std::uint32_t itemID, int) {
         now_->materials = {};
         blaze(itemID);

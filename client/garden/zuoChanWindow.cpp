@@ -88,7 +88,9 @@ void ZuoChanWindow::showPlace(Layout& row, int number) {
     row.get("btnStop")->setVisible(held && own && !protects);
     row.get("btnProtect")->setVisible(held && own && !protects && now_->hall);
     row.get("btnSeize")->setVisible(held && !own && !protects);
-    row.get<MenuItem>("btnSeize")->setRefusing(timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi) <= 0);
+    refuseWhile(row.get<MenuItem>("btnSeize"), [] {
+        return timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi) > 0 ? "" : GameString::ChanYuan_QiangWeiZhi1;
+    });
     row.get("protection")->setVisible(protects);
     // Whose time is over makes room for somebody else.
     const auto look = [] { chanYuanData.sendQueryChanYuanInfo(); };
@@ -183,7 +185,6 @@ void ZuoChanWindow::leaveSeat(int place) {
 
 void ZuoChanWindow::seize(int place) {
     if (!hasPartner()) return alert.show(GameString::ChanYuan_SetPartner);
-    if (timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi) <= 0) return alert.show(GameString::ChanYuan_QiangWeiZhi1);
     const ChanYuanPlace held = placeAt(place);
     if (held.ProtectTime > serverNow()) return alert.show(GameString::ChanYuan_QiangWeiZhi2);
     const ChanYuanPlace* const own = chanYuanData.getDaXiongBaoDianPlaceForMyself();

@@ -26,9 +26,13 @@ MingJiang affinityOf(std::uint32_t fuid) {
     return general ? *general : MingJiang{};
 }
 int levelOf(std::uint32_t fuid) { return affinityOf(fuid).haoGanLevel; }
-// Without a level there is nothing to exchange, whatever has been gathered.
-bool areEqual(const MingJiang& first, const MingJiang& second) {
-    return first.haoGanLevel == second.haoGanLevel && (!first.haoGanLevel || first.haoGanExp == second.haoGanExp);
+std::string whyNotExchange(std::uint32_t one, std::uint32_t other) {
+    if (!other) return GameString::mingJiangHaoGanHuHWindow_weiXuanZe;
+    const MingJiang first = affinityOf(one), second = affinityOf(other);
+    // Without a level there is nothing to exchange, whatever has been gathered.
+    const bool equal =
+        first.haoGanLevel == second.haoGanLevel && (!first.haoGanLevel || first.haoGanExp == second.haoGanExp);
+    return equal ? GameString::mingJiangWindow_WuXuTiHuan : "";
 }
 }  // namespace
 
@@ -69,8 +73,7 @@ void MingJiangHaoGanHuHWindow::showData() {
     for (const auto& [node, level] : levels) setText(node, std::to_string(level));
     get("nodeLevels")->setVisible(now_->second);
     get("labPick")->setVisible(!now_->second);
-    get<MenuItem>("btnHaoGanHuHuan")
-        ->setRefusing(!now_->second || areEqual(affinityOf(now_->first), affinityOf(now_->second)));
+    refuseWhile("btnHaoGanHuHuan", [this] { return whyNotExchange(now_->first, now_->second); });
     for (const auto& [slot, fuid] : {std::pair{"btnPuTongAward1", now_->first}, {"btnPuTongAward2", now_->second}}) {
         const PartnerItemInfo* const info = firstStep(fuid);
         showReward(get(slot), info ? Reward{GetGameItemType::Partner, info->itemID, 1} : Reward{}, nullptr);
@@ -80,9 +83,6 @@ void MingJiangHaoGanHuHWindow::showData() {
 }
 
 void MingJiangHaoGanHuHWindow::exchange() {
-    if (!now_->second) return alert.show(GameString::mingJiangHaoGanHuHWindow_weiXuanZe);
-    if (areEqual(affinityOf(now_->first), affinityOf(now_->second)))
-        return alert.show(GameString::mingJiangWindow_WuXuTiHuan);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, price(), true)) return;
     partnerInfoData.sendHaoGanHuHuan(now_->first, now_->second, whileOpen([this] { exchanged(); }));
 }

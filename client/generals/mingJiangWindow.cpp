@@ -187,12 +187,15 @@ void MingJiangWindow::showNextBonus() {
     if (const MingJiang* const general = shown()) get<KXDataList>("shuXingList")->turnToPage(general->haoGanLevel, 0);
 }
 
+static std::string whyNotGive(const MingJiang* general) {
+    if (gifts().empty()) return GameString::mingJiangWindow_NoItem;
+    return general && isFull(*general) ? GameString::mingJiangWindow_ZengSongFull : "";
+}
+
 void MingJiangWindow::showGifts() {
     const auto held = gifts();
     if (held.empty()) guideWindow.endStep(MainStepType::XianMoBaoJian, 3);  // its lesson has nothing to point at
-    const MingJiang* const general = shown();
-    const bool wantsNone = general && isFull(*general);
-    get<MenuItem>("btnYiJianZengSong")->setRefusing(held.empty() || wantsNone);
+    refuseWhile("btnYiJianZengSong", [this] { return whyNotGive(shown()); });
     get<KXDataList>("giftList")->showRows(held, [this](Layout& row, const GameContainer::Item& gift) {
         showReward(row.get("btnGift"),
                    {GetGameItemType::Item, gift->ItemTemplateID, static_cast<std::uint32_t>(gift->Count)},
@@ -254,8 +257,6 @@ void MingJiangWindow::giveOne(std::uint32_t itemID) {
 void MingJiangWindow::giveAll() {
     const MingJiang* const general = shown();
     if (!general) return;
-    if (gifts().empty()) return alert.show(GameString::mingJiangWindow_NoItem);
-    if (isFull(*general)) return alert.show(GameString::mingJiangWindow_ZengSongFull);
     const std::string name = partnerInfoData.getPartnerNameByFuID(general->fuid);
     const char* const question =
         isAway(general->fuid) ? GameString::mingJiangWindow_Away : GameString::mingJiangWindow_QueDing;

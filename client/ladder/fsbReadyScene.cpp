@@ -35,7 +35,9 @@ void FSBReadyScene::showData() {
     showSide(2, rival, fengshenbangData.getOfficialByID(rival.post));
     showStakes();
     get<MenuItem>("btnTiaoZhan")->setEnabled(!offered || !offered->isBeated);
-    get<MenuItem>("btnTiaoZhan")->setRefusing(!offered);
+    // Each midnight brings others, and who beats the player meanwhile is an enemy then.
+    refuseWhile("btnTiaoZhan",
+                [id = rival.PlayerID] { return fengshenbangData.getChallenger(id) ? "" : GameString::FSB_RivalGone; });
 }
 
 void FSBReadyScene::showStakes() const {
@@ -61,8 +63,6 @@ void FSBReadyScene::showSide(int side, const Challenger& who, const OfficialRank
 
 void FSBReadyScene::fight() {
     const std::uint64_t rivalID = now_->challenger.PlayerID;
-    // Each midnight brings others, and who beats the player meanwhile is an enemy then.
-    if (!fengshenbangData.getChallenger(rivalID)) return alert.show(GameString::FSB_RivalGone);
     if (!hasRoomForGains()) return;
     awaitDuel(BattleSource::FSB, now_->challenger.PlayerName,
               whileOpen([this, rivalID](BattleResult::Value result, bool) { ended(result, rivalID); }));

@@ -32,11 +32,14 @@ void Screen::showAll() {
     }
 }
 
-void Screen::onTap(MenuItem* button, std::function<void()> handler, std::function<std::string()> whyNot) {
+void Screen::refuseWhile(MenuItem* button, std::function<std::string()> whyNot) {
     button->setRefusing(!whyNot().empty());
-    onTap(button, [=] {
+    button->beforeTap([whyNot = std::move(whyNot)] {
         const std::string why = whyNot();
-        why.empty() ? handler() : alert.show(why);
+        if (why.empty()) return true;
+        dataChanged();
+        alert.show(why);
+        return false;
     });
 }
 

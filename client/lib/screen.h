@@ -48,9 +48,9 @@ public:
                 handler(tag);
         });
     }
-    // The same for a button that may refuse: while `whyNot` gives a reason it is grey, and a tap tells that reason.
+    // While `whyNot` gives a reason the button is grey, and a tap tells that reason instead of what onTap() has set.
     // Called from showData(), as the reason may come and go.
-    static void onTap(MenuItem* button, std::function<void()> handler, std::function<std::string()> whyNot);
+    static void refuseWhile(MenuItem* button, std::function<std::string()> whyNot);
 
 protected:
     // --- for the code that builds the screen
@@ -67,8 +67,8 @@ protected:
     void onTap(std::string_view button, Handler handler) const {
         onTap(get<MenuItem>(button), std::move(handler));
     }
-    void onTap(std::string_view button, std::function<void()> handler, std::function<std::string()> whyNot) const {
-        onTap(get<MenuItem>(button), std::move(handler), std::move(whyNot));
+    void refuseWhile(std::string_view button, std::function<std::string()> whyNot) const {
+        refuseWhile(get<MenuItem>(button), std::move(whyNot));
     }
     // Buttons of which one is chosen and shows its page. `opened` hears of it now and after each tap, with its number
     // from 0: it fills the page, or the one that all share. Choosing by code is another call.

@@ -38,7 +38,7 @@ void JuXianTaiWindow::showEquipment(const Partner* partner) {
     if (const int pupil = partner ? headOfPupil(*partner) : 0) return select(pupil);
     // Whoever wears the best already would only be told so.
     const bool wearsBest = partner && betterPieces(*partner).empty();
-    get<MenuItem>("btnYiJianZhuangBei")->setRefusing(wearsBest);
+    refuseWhile("btnYiJianZhuangBei", [wearsBest] { return wearsBest ? GameString::JuXianTai_NoYiJianZhuangB : ""; });
     if (wearsBest && guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 3)) guideWindow.goNextStep();
     for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
         const auto worn = partner ? partner->EquipmentBar.getPlayerItemByPos(kind) : nullptr;
@@ -87,6 +87,5 @@ void JuXianTaiWindow::equipBest() {
     if (equippedBest_ && now - *equippedBest_ <= secondsBetween) return alert.show("不要点击太快");
     equippedBest_ = now;
     const auto pieces = betterPieces(*partner);
-    if (pieces.empty()) return alert.show(GameString::JuXianTai_NoYiJianZhuangB);
     itemData.sendYiJianZhuangBei(static_cast<std::uint32_t>(partner->partnerID), pieces);
 }

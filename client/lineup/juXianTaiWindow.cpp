@@ -71,8 +71,7 @@ void JuXianTaiWindow::pushWindow() {
     onTap("btnYiJianZhuangBei", [this] { equipBest(); });
     onTap("btnFormation", [this] { openOver(getWindow(), formationWindow); });
     onTap("btnJinJie", [this] {
-        if (const auto partner = getSelectedPartner(); partner && hasRankToRise(*partner))
-            openOver(getWindow(), partnerJinJieWindow, partner->partnerID);
+        if (const auto partner = getSelectedPartner()) openOver(getWindow(), partnerJinJieWindow, partner->partnerID);
     });
     onTap("btnXianYuan", [this] { tapAvatar(); });  // his details tell what they bring, and who is missing
     get<KXDataList>("scrollPartnerImage")->addEventPageLoad([this](std::size_t page) {
@@ -267,7 +266,7 @@ void JuXianTaiWindow::showPartner(const Partner& partner) {
     setText("labAddDefense", fmt::format("+{}", info.GrowDefense));
     setText("labAddHp", fmt::format("+{}", info.GrowHP));
     get<MenuItem>("btnJinJie")->setEnabled(partner.level < highestLevel);
-    get<MenuItem>("btnJinJie")->setRefusing(info.quality < PartnerQuality::copper);
+    refuseWhile("btnJinJie", [&info] { return whyNotAdvance(info); });
     if (now_->partnerID == partner.partnerID && partner.Pow > now_->power) get<Layout>("power")->run("grow");
     now_->power = partner.Pow;
     showTags(partner);

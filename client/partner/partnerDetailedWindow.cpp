@@ -40,9 +40,7 @@ void PartnerDetailedWindow::pushWindow(const std::shared_ptr<Partner>& partner, 
     result_ = Nothing;
     get("nodeButtons")->setVisible(buttons);
     onTap("btnShenJi", [this] { leaveFor(ShengJi); });
-    onTap("btnJinjie", [this] {
-        if (hasRankToRise(*now_->partner)) leaveFor(JinJie);
-    });
+    onTap("btnJinjie", [this] { leaveFor(JinJie); });
     onTap("btnChange", [this] { leaveFor(ChagePartner); });
 }
 
@@ -76,7 +74,7 @@ void PartnerDetailedWindow::showData() {
     showValues(partner);
 
     get<MenuItem>("btnShenJi")->setEnabled(info.itemID != feedingPartner);
-    get<MenuItem>("btnJinjie")->setRefusing(info.quality < PartnerQuality::copper);
+    refuseWhile("btnJinjie", [&info] { return whyNotAdvance(info); });
 
     const bool isWanted = partner.partnerID == PreviewPartnerID && !get("btnBuyGood")->visible();
     setText("labSource", isWanted ? tellSource({GetGameItemType::Partner, info.itemID}) : "");

@@ -82,10 +82,8 @@ int levelGivenUp(const Partner& partner) {
 
 }  // namespace
 
-bool hasRankToRise(const Partner& partner) {
-    if (partner.partnerItemInfo->quality >= PartnerQuality::copper) return true;
-    alert.show("蓝色以上的伙伴才能进阶");
-    return false;
+std::string whyNotAdvance(const PartnerItemInfo& info) {
+    return info.quality < PartnerQuality::copper ? "蓝色以上的伙伴才能进阶" : "";
 }
 
 bool canAdvance(const Partner& partner) {

@@ -4,9 +4,10 @@
 
 struct AdvanceInfo;
 struct Partner;
+struct PartnerItemInfo;
 
-// Whether the partner is of a quality that can rise. Tells the player if he isn't.
-bool hasRankToRise(const Partner& partner);
+// Only some qualities can rise.
+std::string whyNotAdvance(const PartnerItemInfo& info);
 // Whether his next step asks for nothing that is missing.
 bool canAdvance(const Partner& partner);
 

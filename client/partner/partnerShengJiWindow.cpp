@@ -71,9 +71,8 @@ Growth growthBy(const Partner& partner, std::uint32_t exp) {
     return growth;
 }
 
-// Whether he can take that exp and the player can pay it; says what is wrong.
-bool mayRise(const Partner& partner, std::uint32_t exp) {
-    if (isAtTop(partner)) return alert.show(GameString::partner_LevelMax), false;
+// Whether there is exp and the player can pay it; says what is wrong.
+bool mayPay(std::uint32_t exp) {
     if (exp == 0) return alert.show(GameString::partner_Select), false;
     return playerInfo.isPointEnough(PlayerPoint::PT_GameToken, exp, true);
 }
@@ -125,7 +124,7 @@ void PartnerShengJiWindow::showData() {
     for (const char* const button : {"btn_AtuoAdd", "btn_ShengJi", "btn_SoulShengJi", "btn_SoulShengJi5"})
         get<MenuItem>(button)->setEnabled(partner->MobileItemID != feedingPartner);
     for (const char* const button : {"btn_ShengJi", "btn_SoulShengJi", "btn_SoulShengJi5"})
-        get<MenuItem>(button)->setRefusing(isAtTop(*partner));
+        refuseWhile(button, [partner] { return isAtTop(*partner) ? GameString::partner_LevelMax : ""; });
 }
 
 void PartnerShengJiWindow::showHim(const Partner& partner) {
@@ -207,7 +206,7 @@ void PartnerShengJiWindow::addAutomatically() {
 
 void PartnerShengJiWindow::consume() {
     const auto partner = playerInfo.getPartner(now_->partnerID);
-    if (!partner || !mayRise(*partner, partnerInfoData.getConsumePartnerExpAndNeedTongQian())) return;
+    if (!partner || !mayPay(partnerInfoData.getConsumePartnerExpAndNeedTongQian())) return;
     const auto send = whileOpen([this, level = partner->level] {
         partnerInfoData.sendStrengthenPartner(static_cast<std::uint32_t>(now_->partnerID),
                                               partnerInfoData.getSelectedConsumePartnerIdSet(),
@@ -223,7 +222,7 @@ void PartnerShengJiWindow::consume() {
 // For several levels he needs what one takes; the server gives as many as the player can pay.
 void PartnerShengJiWindow::raiseBySoul(std::uint16_t levels) {
     const auto partner = playerInfo.getPartner(now_->partnerID);
-    if (!partner || !mayRise(*partner, missingExp(*partner))) return;
+    if (!partner || !mayPay(missingExp(*partner))) return;
     if (missingExp(*partner) > playerInfo.getDaoHun()) return alert.show(GameString::errorTip_noDaoHun);
     partnerInfoData.sendStrengthenPartnerSoul(static_cast<std::uint32_t>(partner->partnerID), levels,
                                               whileOpen([this, level = partner->level] { celebrate(level); }));

@@ -42,6 +42,11 @@ std::string remainingText(const ShopGoods& goods, ShopWndType::Value kind) {
     return fmt::format("{}还可购 {}次", period, goods.remainCount);
 }
 
+std::string whyNotBuy(const ShopGoods& goods) {
+    if (playerInfo.getPlayerLv() < goods.needLev) return fmt::format("{}级可购，快去闯关升级吧", goods.needLev);
+    return remainingOf(goods) == 0 ? GameString::shopDuiHuanWindow_RemainLoser : "";
+}
+
 }  // namespace
 
 void ShopWindow::pushWindow(ShopWndType::Value kind) {
@@ -69,7 +74,7 @@ void ShopWindow::showData() {
                   nextPrice(*goods));
         shelf.get("labJiBie")->setVisible(playerInfo.getPlayerLv() < goods->needLev);
         shelf.setText("labJiBie", fmt::format("{}级可购", goods->needLev));
-        shelf.get<MenuItem>("btn")->setRefusing(playerInfo.getPlayerLv() < goods->needLev || remainingOf(*goods) == 0);
+        refuseWhile(shelf.get<MenuItem>("btn"), [goods = *goods] { return whyNotBuy(goods); });
         onTap(shelf.get<MenuItem>("btn"), [this, id = goods->id] { buy(id); });
     });
 }
@@ -78,10 +83,7 @@ void ShopWindow::buy(std::uint32_t goodsID) {
     const ShopGoods* const goods = shopData.getShowItemInfo(goodsID);
     if (!goods) return;
     if (!hasRoomToBuy({goods->Type, goods->itemID, goods->count})) return;
-    if (playerInfo.getPlayerLv() < goods->needLev)
-        return alert.show(fmt::format("{}级可购，快去闯关升级吧", goods->needLev));
     const std::uint32_t left = remainingOf(*goods);
-    if (left == 0) return alert.show(GameString::shopDuiHuanWindow_RemainLoser);
     if (!playerInfo.isPointEnough(goods->coinType, nextPrice(*goods), true)) return;
     if (left == 1) {
         const auto pay = [goodsID] { itemData.sendBuyItem(static_cast<std::uint16_t>(goodsID), 1); };

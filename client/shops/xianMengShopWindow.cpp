@@ -31,6 +31,11 @@ static bool hasHadHis(const XMShopGoods& goods) {
     return goods.tipType == ZhenPin && goods.GRXianGouCount >= 1 && remainingOf(goods) > 1;
 }
 
+static std::string whyNotBuy(const XMShopGoods& goods) {
+    if (shopLevel() < goods.XMLeve) return GameString::XianMengLevLoser;
+    return hasHadHis(goods) ? GameString::XianMengXianGouOne : "";
+}
+
 void XianMengShopWindow::pushWindow() {
     if (!open("xianMengShopWin")) return;
     showTabs({{"btn_daoJu"}, {"btn_zhenPin"}}, 0, [this](std::size_t tab) {
@@ -65,7 +70,7 @@ void XianMengShopWindow::showData() {
         shelf.get("imgShopLv")->setVisible(locked);
         shelf.setText("labXMLv", fmt::format("商店{}级", goods->XMLeve));
         shelf.get<MenuItem>("btn_buy")->setEnabled(remainingOf(*goods) > 0);
-        shelf.get<MenuItem>("btn_buy")->setRefusing(locked || hasHadHis(*goods));
+        refuseWhile(shelf.get<MenuItem>("btn_buy"), [goods = *goods] { return whyNotBuy(goods); });
         onTap(shelf.get<MenuItem>("btn_buy"), [this, id = goods->id] { buy(id); });
     });
 }
@@ -83,10 +88,8 @@ void XianMengShopWindow::buy(std::uint32_t goodsID) {
     const XMShopGoods* const goods = xianMengShopData.getXMShopDataById(goodsID);
     if (!goods || !hasRoomToBuy({goods->Type, goods->itemID, goods->itemCount})) return;
     const std::uint32_t left = remainingOf(*goods);
-    if (shopLevel() < goods->XMLeve) return alert.show(GameString::XianMengLevLoser);
     if (left == 0) return alert.show(GameString::shopDuiHuanWindow_RemainLoser);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GongXian, goods->price, true)) return;
-    if (hasHadHis(*goods)) return alert.show(GameString::XianMengXianGouOne);
     if (left == 1 || goods->tipType != DaoJu) return xianMengShopData.sendXMShopBuyInfo(goodsID, 1);
     shopDuiHuanWindow.setEndFun([goodsID](std::optional<std::uint32_t> count) {
         if (count) xianMengShopData.sendXMShopBuyInfo(goodsID, *count);

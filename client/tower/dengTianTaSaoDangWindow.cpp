@@ -20,7 +20,6 @@ void DengTianTaSaoDangWindow::pushWindow() {
     for (const char* const more : {"btnJiaShi", "btnJiaYi"})
         onTap(more, [this](std::int64_t step) { change(static_cast<int>(step)); });
     onTap("btnGouMai", [this] {
-        if (now_->layer <= dengTianTaData.getplayerDTTinfo().currLayer) return alert.show(GameString::dttSaoDangHere);
         dengTianTaData.sendDTTWipeOutInfo(now_->layer);
         close();
     });
@@ -30,7 +29,9 @@ void DengTianTaSaoDangWindow::showData() {
     setText("labNum", fmt::to_string(now_->layer));
     const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
     setText("lab_MaxLayer", fmt::to_string(info.maxLayer - 1));
-    get<MenuItem>("btnGouMai")->setRefusing(now_->layer <= info.currLayer);
+    refuseWhile("btnGouMai", [this] {
+        return now_->layer > dengTianTaData.getplayerDTTinfo().currLayer ? "" : GameString::dttSaoDangHere;
+    });
 }
 
 void DengTianTaSaoDangWindow::change(int step) {

@@ -64,6 +64,14 @@ bool needsNoReset() {
 }
 
 bool mayReset() { return timesCDConfigData.getRemainTimes(TCDT_ResetCountDTT) > 0; }
+std::string whyNotReset() {
+    if (!mayReset()) return GameString::DTT_RetCountNo;
+    return needsNoReset() ? GameString::DTT_RetNothing : "";
+}
+
+std::string whyNotClimb() {
+    return dengTianTaData.getplayerDTTinfo().layersToClimb() > 0 ? "" : GameString::dttSaoDangMax;
+}
 
 // Why one begins anew: all that was won before pays again.
 std::string sweepAnew() {
@@ -124,10 +132,9 @@ void DengTianTaScene::showData() {
     get("imgTiaoZhan")->setVisible(stands && info.currLayer < topLayer);
     if (!told) return;
 
-    for (const char* const button : {"btnSaoDang", "btnFinish"})
-        get<MenuItem>(button)->setRefusing(info.layersToClimb() <= 0);
+    for (const char* const button : {"btnSaoDang", "btnFinish"}) refuseWhile(button, whyNotClimb);
     get<MenuItem>("imgTiaoZhan")->setRefusing(timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT) <= 0);
-    get<MenuItem>("btnReSet")->setRefusing(needsNoReset() || !mayReset());
+    refuseWhile("btnReSet", whyNotReset);
 
     if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);
     showPrice(get<Digital>("playerYuBao"), PlayerPoint::PT_YuanBao,
@@ -187,8 +194,6 @@ void DengTianTaScene::challenge() {
 }
 
 void DengTianTaScene::reset() {
-    if (!mayReset()) return alert.show(GameString::DTT_RetCountNo);
-    if (needsNoReset()) return alert.show(GameString::DTT_RetNothing);
     // The last one that was won has to be fought again, as no climb by itself leads past it. Whoever could still climb
     // does better to do it first: after the reset those layers pay once, not twice.
     const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
@@ -200,7 +205,6 @@ void DengTianTaScene::reset() {
 
 void DengTianTaScene::climb() {
     if (!hasRoomForGains()) return;
-    if (dengTianTaData.getplayerDTTinfo().layersToClimb() <= 0) return alert.show(GameString::dttSaoDangMax);
     openOver(layer(4), dengTianTaSaoDangWindow);
 }
 
@@ -208,7 +212,6 @@ void DengTianTaScene::finishClimb() {
     if (!hasRoomForGains()) return;
     const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
     const int layers = info.layersToClimb();
-    if (layers <= 0) return alert.show(GameString::dttSaoDangMax);
     const auto price = static_cast<std::uint32_t>(layers);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, price, true)) return;
     const std::string question = GameString::DTTWindow_btnRefresh +

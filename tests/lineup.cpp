@@ -254,33 +254,3 @@ TEST_F(LineUpTest, TheAssistantIsNotOfferedBeforeBetterFighters) {
     const auto* const first = selectItemWindow.layout().get<KXDataList>("list")->item(0);
     EXPECT_EQ(first->get<TextLabel>("labName")->text(), partnerInfoData.getPartnerItemInfo(uncle)->name);
 }
-
-TEST_F(LineUpTest, TheLessonOfWeaponsTurnsToSomebodyWhoWearsOne) {
-    account.of<Player>().info.playerLv = 8;
-    for (const auto& [pos, item] : std::map(bagItems(account))) pickUp(account, pos);
-    sendBag(account);
-    wears(hero, TestItem::sword);
-    tellAll();
-    formationData.sendChangeFormation(0, 1, shrimp);  // before him, with empty hands
-    serve();
-    guideWindow.initStep(MainStepType::ZhuangBeiQiangHua);
-    for (int step = 1; step < 3; ++step) guideWindow.goNextStep();
-    openOver(director.runningScene(), juXianTaiWindow);
-    for (int frame = 0; frame < 2; ++frame) director.frame(0);
-    EXPECT_FALSE(juXianTaiWindow.layout().get("imgKind1")->visible()) << "the place of his weapon is empty";
-    EXPECT_TRUE(guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 4)) << "he wears the best already";
-    guideWindow.setIsGuide(false);
-}
-
-TEST_F(LineUpTest, TheLessonOfWeaponsArmsTheStrongest) {
-    give(account, {GetGameItemType::Item, TestItem::sword, 1});
-    tellAll();
-    formationData.sendChangeFormation(0, 1, shrimp);
-    serve();
-    guideWindow.initStep(MainStepType::ZhuangBeiQiangHua);
-    for (int step = 1; step < 3; ++step) guideWindow.goNextStep();
-    putOnTheBest();
-    EXPECT_NE(worn(hero, Weapon), 0);
-    EXPECT_EQ(worn(shrimp, Weapon), 0);
-    guideWindow.setIsGuide(false);
-}

@@ -1,8 +1,6 @@
 // The six things that the chosen partner wears.
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/bag/itemData.h"
 #include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemTemplateData.h"
@@ -18,28 +16,9 @@
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 
-// Whom the tutorial means instead of the chosen one; 0 if it doesn't.
-int JuXianTaiWindow::headOfPupil(const Partner& chosen) const {
-    // It puts a weapon on and strengthens it: for the strongest who wears one, or can have one.
-    if (guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 3)) {
-        const auto worth = [](std::int64_t fighter) {
-            const auto his = playerInfo.getPartner(fighter);
-            const bool armed =
-                bagHolds(EquipmentType::Weapon) || (his && his->EquipmentBar.getPlayerItemByPos(EquipmentType::Weapon));
-            return his && armed ? his->Pow : 0;
-        };
-        const auto pupil = std::ranges::max_element(now_->fighters, {}, worth);
-        if (pupil != now_->fighters.end() && worth(*pupil) > worth(chosen.partnerID)) return headOf(*pupil);
-    }
-    return 0;
-}
-
 void JuXianTaiWindow::showEquipment(const Partner* partner) {
-    if (const int pupil = partner ? headOfPupil(*partner) : 0) return select(pupil);
     // Whoever wears the best already would only be told so.
-    const bool wearsBest = partner && betterPieces(*partner).empty();
-    refuseWhile("btnYiJianZhuangBei", [wearsBest] { return wearsBest ? GameString::JuXianTai_NoYiJianZhuangB : ""; });
-    if (wearsBest && guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 3)) guideWindow.goNextStep();
+    get<MenuItem>("btnYiJianZhuangBei")->setRefusing(partner && betterPieces(*partner).empty());
     for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
         const auto worn = partner ? partner->EquipmentBar.getPlayerItemByPos(kind) : nullptr;
         const Reward shown = worn ? Reward{GetGameItemType::Item, worn->ItemTemplateID, 1} : Reward{};
@@ -87,5 +66,6 @@ void JuXianTaiWindow::equipBest() {
     if (equippedBest_ && now - *equippedBest_ <= secondsBetween) return alert.show("不要点击太快");
     equippedBest_ = now;
     const auto pieces = betterPieces(*partner);
+    if (pieces.empty()) return alert.show(GameString::JuXianTai_NoYiJianZhuangB);
     itemData.sendYiJianZhuangBei(static_cast<std::uint32_t>(partner->partnerID), pieces);
 }

@@ -42,7 +42,6 @@ private:
     void showTags(const Partner& partner);
 
     // --- what he wears (juXianTaiEquipment.cpp)
-    int headOfPupil(const Partner& chosen) const;
     void showEquipment(const Partner* partner);
     void tapEquipment(int kind);
     void chooseEquipment(int kind);

@@ -64,7 +64,6 @@ public:
     std::size_t count() const { return items_.size(); }
     KXDataListItem* item(std::size_t index) const { return index < count() ? items_[index].get() : nullptr; }
 
-    std::size_t perBlock() const { return columns_ * lines_; }
     // Pages count from 1.
     std::size_t page() const;
     std::size_t pages() const { return (count() + perBlock() - 1) / perBlock(); }
@@ -85,6 +84,7 @@ protected:
 private:
     Layout& row(std::size_t index);
     void arrange(std::size_t first);
+    std::size_t perBlock() const { return columns_ * lines_; }
     // The room for each item of a block, and for all of them. Blocks and pages count from 0 here.
     Size cellSize(std::size_t block) const;
     Size blockSize(Size cell) const;

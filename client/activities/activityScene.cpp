@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <ranges>
+#include <span>
 #include <vector>
 
 #include "client/activities/activityData.h"
@@ -18,7 +18,6 @@
 #include "client/recharge/rechargeData.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
-#include "engine/sprite.h"
 
 using namespace ActivityID;
 
@@ -69,10 +68,6 @@ void ActivityScene::build() {
     onTap("btnClose", [this] { popScene(); });
     onTap("btnBuyTiLi", [] { buyTiLi(); });
     onTap("btnChongZhi", [this] { showRecharge(layer(1)); });
-    auto* const bar = get<KXDataList>("scrollviewMenu");
-    bar->addEventPageLoad([](std::size_t) { dataChanged(); });
-    onTap("btnPre", [bar] { bar->turnToPage(bar->page() - 1); });
-    onTap("btnNext", [bar] { bar->turnToPage(bar->page() + 1); });
 
     const auto first = std::ranges::find_if(activitiesOf(type_), isOffered);
     if (first != activitiesOf(type_).end()) choose(*first);
@@ -93,20 +88,7 @@ void ActivityScene::showData() {
         row.get("chosen")->setVisible(activity == *chosen_);
         row.get("imgTiShi")->setVisible(ActivityPanel::waitsAt(activity));
     });
-    centreItems(*get<KXDataList>("scrollviewMenu"), 7);
-    showPages(offered);
-}
-
-// Without the arrows nobody would look for the activities on the other pages.
-void ActivityScene::showPages(std::span<const int> offered) {
-    const auto* const bar = get<KXDataList>("scrollviewMenu");
-    const std::size_t before = (bar->page() - 1) * bar->perBlock(), after = before + bar->perBlock();
-    const auto show = [this](const char* arrow, auto&& hidden) {
-        get(arrow)->setVisible(!hidden.empty());
-        get(arrow)->get("dot")->setVisible(std::ranges::any_of(hidden, ActivityPanel::waitsAt));
-    };
-    show("btnPre", offered | std::views::take(before));
-    show("btnNext", offered | std::views::drop(after));
+    centreItems(*get<KXDataList>("scrollviewMenu"), 26);
 }
 
 void ActivityScene::choose(int activity) {

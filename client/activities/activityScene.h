@@ -1,6 +1,4 @@
 #pragma once
-#include <span>
-
 #include "client/lib/sceneModule.h"
 #include "model/enumerations.h"
 
@@ -19,7 +17,6 @@ private:
     void showData() override;
     void disposing() override;
     void choose(int activity);
-    void showPages(std::span<const int> offered);
 
     int type_ = 0;
     PerOpening<int> chosen_{*this};  // ActivityID

@@ -248,7 +248,6 @@ TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
     EXPECT_EQ(marks(), (std::array{true, true, true}));
     EXPECT_EQ(timesCDConfigData.getUseTimes(TCDT_MakeUpCheckin), 1);
 
-    EXPECT_TRUE(ActivityPanel::waitsAt(ActivityID::Checkin)) << "the first chest";
     const std::uint32_t before = countItem(account, 145);
     awardData.sendReceiveCheckinAward(1);
     awardData.sendReceiveCheckinAward(1);
@@ -257,7 +256,6 @@ TEST_F(Activities, OneCheckInADayServesBothScreensAndAMissedDayIsMadeUp) {
     EXPECT_TRUE(awardData.isCheckinAwardClaimed(1));
     EXPECT_FALSE(awardData.isCheckinAwardClaimed(2));
     EXPECT_EQ(countItem(account, 145) - before, 1u);
-    EXPECT_FALSE(ActivityPanel::waitsAt(ActivityID::Checkin));
 
     goTo(5);
     awardData.sendCheckin();

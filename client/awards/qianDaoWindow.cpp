@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <ranges>
 
 #include "client/activities/activityPanel.h"
 #include "client/awards/awardData.h"
@@ -22,13 +21,9 @@ QianDaoWindow qianDaoWindow;
 
 namespace {
 
-// The first day that was missed.
 void makeUp() {
-    int day = 1;
-    while (day < checkinDays && awardData.isCheckedIn(day)) ++day;
     alert.ConsumePrompt(timesCDConfigData.getUseCost(TCDT_MakeUpCheckin), PlayerPoint::PT_YuanBao,
-                        GameString::Activity_BuQian + ("\n" + listOf(awardOf(checkinAwards(), day))),
-                        [] { awardData.sendMakeUpCheckin(); });
+                        GameString::Activity_BuQian, [] { awardData.sendMakeUpCheckin(); });
 }
 
 // Whether a day was missed before the last of the player's check-ins, which may come after the calendar's end.
@@ -36,15 +31,6 @@ bool hasGap(int checkins) {
     for (int day = 1; day <= std::min(checkins, checkinDays); ++day)
         if (!awardData.isCheckedIn(day)) return true;
     return false;
-}
-
-int daysGathered() {
-    return timesCDConfigData.getUseTimes(TCDT_Checkin) + timesCDConfigData.getUseTimes(TCDT_MakeUpCheckin);
-}
-
-// Numbered from 1.
-bool isReady(int award) {
-    return !awardData.isCheckinAwardClaimed(award) && daysGathered() >= checkinChests[award - 1].days;
 }
 
 }  // namespace
@@ -67,19 +53,18 @@ void QianDaoWindow::showData() {
     for (int day = 1; day <= checkinDays; ++day)
         get<Layout>(fmt::format("nodeDay{}", day))->get("imgQianDao")->setVisible(awardData.isCheckedIn(day));
 
+    const int days = timesCDConfigData.getUseTimes(TCDT_Checkin) + timesCDConfigData.getUseTimes(TCDT_MakeUpCheckin);
     const int mayMakeUp = timesCDConfigData.getRemainTimes(TCDT_MakeUpCheckin);
-    get<Digital>("digital_qianDao")->SetNumber(daysGathered());
+    get<Digital>("digital_qianDao")->SetNumber(days);
     get<Digital>("digital_buQian")->SetNumber(mayMakeUp);
     get<MenuItem>("btnQianDao")->setEnabled(awardData.hadCheckin());
-    get<MenuItem>("btnBuQian")->setEnabled(mayMakeUp > 0 && hasGap(daysGathered()));
+    get<MenuItem>("btnBuQian")->setEnabled(mayMakeUp > 0 && hasGap(days));
 
     for (int award = 1; award <= static_cast<int>(checkinChests.size()); ++award) {
-        get(fmt::format("imgYiLingQu{}", award))->setVisible(awardData.isCheckinAwardClaimed(award));
-        get<MenuItem>(fmt::format("btnLinQu{}", award))->setEnabled(isReady(award));
+        const bool claimed = awardData.isCheckinAwardClaimed(award);
+        get(fmt::format("imgYiLingQu{}", award))->setVisible(claimed);
+        get<MenuItem>(fmt::format("btnLinQu{}", award))->setEnabled(!claimed && days >= checkinChests[award - 1].days);
     }
 }
 
-static const ActivityPanel qianDaoPanel(ActivityID::Checkin, qianDaoWindow, [] {
-    return awardData.hadCheckin() ||
-           std::ranges::any_of(std::views::iota(1, static_cast<int>(checkinChests.size()) + 1), isReady);
-});
+static const ActivityPanel qianDaoPanel(ActivityID::Checkin, qianDaoWindow, [] { return awardData.hadCheckin(); });

@@ -23,6 +23,3 @@ struct LeiChongTier {
     std::vector<packet::Reward> rewards;
 };
 const std::vector<LeiChongTier>& getLeiChongAry();  // six
-
-// What has to be paid at once, in yuan, for a month card to come with it.
-inline constexpr std::uint32_t monthCardFrom = 30;

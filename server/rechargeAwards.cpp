@@ -193,6 +193,7 @@ const AtNewDay keepsWelfareAtMidnight{keepWelfare};
 // ---- Month card
 
 constexpr int cardDays = 30;
+constexpr std::uint32_t cardFrom = 30;  // yuan
 enum CardAward : std::uint8_t { everyDay = 1, pack = 2 };
 const std::vector<Reward> dailyAwards{points(PlayerPoint::PT_YuanBao, 100), points(PlayerPoint::PT_TiLi, 60),
                                       points(PlayerPoint::PT_GameToken, 50000), items(117, 2),
@@ -234,7 +235,7 @@ void awardRecharge(Account& account, std::uint32_t yuan, std::uint32_t ingots) {
     if (activityRuns(ActivityID::AID_ZhongQiuJuBaoPeng)) bowlOf(account).yuan += yuan;
     tellTotal(account);
     tellBowlRecord(account);
-    if (yuan >= monthCardFrom) {
+    if (yuan >= cardFrom) {
         addTimes(account, TCDT_YueKa, cardDays - timesLeft(account, TCDT_YueKa));
         // Each card brings a pack, also before that of the last one was taken.
         if (useTimes(account, TCDT_ReceiveMonthPack)) putIntoGiftBox(account, packAwards, packTitle);

@@ -3,7 +3,6 @@
 #include <cstdlib>
 
 #include "client/activities/activityData.h"
-#include "client/activities/activityPanel.h"
 #include "client/activities/activityScene.h"
 #include "client/awards/awardData.h"
 #include "client/awards/dengJiJiangLiWindow.h"
@@ -663,15 +662,6 @@ TEST_F(Activities, TheFairCallsOnlyForWhatItOffers) {
     serve();
     EXPECT_TRUE(awardData.hadLevelAward());
     EXPECT_FALSE(activityScene.checkTiShi());
-
-    recharge(account, 30);
-    for (const int award : {2, 1}) {
-        serve();
-        EXPECT_TRUE(ActivityPanel::waitsAt(ActivityID::AID_MonthCard));
-        rechargeData.sendReceiveMonthAward(award);
-    }
-    serve();
-    EXPECT_FALSE(activityScene.checkTiShi()) << "until tomorrow";
 }
 
 TEST_F(FairOverABrokenLink, AShakeIsPaidAndPaysOrNeither) {

@@ -11,7 +11,6 @@
 #include "client/lib/askFor.h"
 #include "client/lib/hyperLabel.h"
 #include "client/recharge/rechargeData.h"
-#include "model/rechargeAwards.h"
 
 using namespace TimesCDType;
 
@@ -31,7 +30,6 @@ std::vector<Reward> awardsOf(int kind) {
 }
 
 bool packWaits() { return timesCDConfigData.getRemainTimes(TCDT_ReceiveMonthPack) > 0; }
-bool cardWaits() { return packWaits() || timesCDConfigData.canUse(TCDT_YueKa); }
 
 // What the panel shows and gives: the pack comes first.
 AwardKind next() { return packWaits() ? pack : daily; }
@@ -60,8 +58,7 @@ void MonthCardPanel::showData() {
                      timesCDConfigData.getUseTimes(TCDT_ReceiveMonthPack) == 0);
     const int days = packWaits() && card ? card->remainDays : timesCDConfigData.getRemainTimes(TCDT_YueKa);
     get<HyperLabel>("htmlLabelRemainDays")->setFontContent(fmt::format("{}/30", days));
-    get<MenuItem>("btnLingQu")->setEnabled(card && cardWaits());
-    setText("labFrom", days ? "" : fmt::format("一次充值满{}元，月卡随之送到", monthCardFrom));
+    get<MenuItem>("btnLingQu")->setEnabled(card && (packWaits() || timesCDConfigData.canUse(TCDT_YueKa)));
 }
 
 void MonthCardPack::pushWindow() {
@@ -74,4 +71,4 @@ void MonthCardPack::showData() {
     get<MenuItem>("btnLingQu")->setEnabled(card && card->hadPackAward && packWaits());
 }
 
-static const ActivityPanel monthCardPanel(ActivityID::AID_MonthCard, monthCard, cardWaits);
+static const ActivityPanel monthCardPanel(ActivityID::AID_MonthCard, monthCard);

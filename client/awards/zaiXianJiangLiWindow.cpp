@@ -1,12 +1,10 @@
 #include "client/awards/zaiXianJiangLiWindow.h"
 
 #include "client/awards/awardData.h"
-#include "client/common/countDown.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
-#include "engine/textLabel.h"
 #include "model/awards.h"
 
 ZaiXianJiangLiWindow zaiXianJiangLiWindow;
@@ -24,10 +22,7 @@ void ZaiXianJiangLiWindow::pushWindow() {
 void ZaiXianJiangLiWindow::showData() {
     const int number = onlineAwardNumber(timesCDConfigData.getUseTimes(TCDT_ZaiXianActivity));
     showRewards(get("rewards"), awardOf(onlineAwards(), number));
-    const std::int64_t left = secondsLeft(timesCDConfigData.getCDTime(TCDT_ZaiXianActivity));
-    get<MenuItem>("btnLingQu")->setEnabled(left <= 0);
-    get("labTime")->setVisible(left > 0);
-    if (left > 0) countDown(get<TextLabel>("labTime"), left, dataChanged, "还剩 %s");
+    get<MenuItem>("btnLingQu")->setEnabled(timesCDConfigData.coolDownIsOver(TCDT_ZaiXianActivity));
 }
 
 static const WayIn zaiXianJiangLiWayIn(

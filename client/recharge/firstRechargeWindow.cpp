@@ -25,7 +25,6 @@ void FirstRechargeWindowModule::pushWindow() {
 void FirstRechargeWindowModule::showData() {
     showGift();
     get("btnRecharge")->setVisible(isLeft());
-    get("imgYiLingQu")->setVisible(!isLeft());
     setText("btnRecharge", playerInfo.getRechargeAmount() ? GameString::award_claim : GameString::award_recharge);
 }
 

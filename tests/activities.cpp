@@ -6,7 +6,6 @@
 #include "client/activities/activityScene.h"
 #include "client/awards/awardData.h"
 #include "client/awards/dengJiJiangLiWindow.h"
-#include "client/awards/liWuHeWindow.h"
 #include "client/awards/qianDaoWindow.h"
 #include "client/common/alert.h"
 #include "client/common/sceneManage.h"
@@ -140,12 +139,6 @@ TEST_F(Activities, AnAwardWithoutRoomWaitsInTheGiftBoxAndIsTakenOnce) {
     playerInfoData.sendReceiveAward(gift);
     serve();
     EXPECT_FALSE(awardData.getGifts().at(gift).yiLingQu) << "there is no room yet";
-    putIntoGiftBox(account, {packet::points(PT_GameToken, 1)}, "");
-    serve();
-    openOver(director.runningScene(), LiWuHeWindow);
-    LiWuHeWindow.layout().get<KXDataList>("giftList")->item(1)->get<MenuItem>("btnLingQu")->activate();
-    serve();
-    EXPECT_TRUE(awardData.getGifts().rbegin()->second.yiLingQu) << "for coins there is";
 
     takeItem(account, 1, 5);
     EXPECT_GT(firstEmptyPos(account), 0);

@@ -33,9 +33,8 @@ void LiWuHeWindowModule::showData() {
         const auto& [awardID, gift] = entry;
         showReward(row.get("reward"), gift.reward);
         row.setText("labTitle", titleOf(gift));
-        const bool isPoint = gift.reward.type == GetGameItemType::Point;  // which needs no room
-        showAward(row, gift.yiLingQu ? AwardState::claimed : AwardState::waits, [id = awardID, isPoint] {
-            if (isPoint || hasRoomForGains()) playerInfoData.sendReceiveAward(id);
+        showAward(row, gift.yiLingQu ? AwardState::claimed : AwardState::waits, [id = awardID] {
+            if (hasRoomForGains()) playerInfoData.sendReceiveAward(id);
         });
     });
 }

@@ -19,7 +19,6 @@
 #include "client/guide/guideSteps.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
-#include "client/lineup/juXianTaiWindow.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfoData.h"
 #include "client/quests/zhuXianWindow.h"
@@ -379,22 +378,12 @@ TEST_F(Activities, AQuestLeadsToItsFurnaceAndTheLastOneTakesPopupAndBarAway) {
     EXPECT_FALSE(zhuXianWindow.isOpen());
     ASSERT_TRUE(baGuaLuWindow.isOpen());
     EXPECT_TRUE(baGuaLuWindow.layout().get("nodeHeCheng")->visible());
-    baGuaLuWindow.popWindow();
-
-    int strengthening = 1;
-    while (getMainTask(strengthening)->condition != TaskConditionType::TCT_ItemStrengthen) ++strengthening;
-    openQuest(strengthening);
-    zhuXianWindow.layout().get<MenuItem>("btnLingQu")->activate();
-    EXPECT_FALSE(baGuaLuWindow.isOpen()) << "it is locked";
-    EXPECT_TRUE(juXianTaiWindow.isOpen());
-    juXianTaiWindow.popWindow();
 
     openQuest(last);
     EXPECT_TRUE(zhuXianWindow.isOpen());
     EXPECT_TRUE(homeScene.layout().get("mainQuest")->visible());
     account.send(packet::PlayerZhuXian{static_cast<std::uint16_t>(last + 1), 0});
     serve();
-    EXPECT_EQ(toast(), "恭喜，主线任务已经全部完成！");
     for (int frame = 0; frame < 20; ++frame) director.frame(0.05f);
     EXPECT_FALSE(zhuXianWindow.isOpen());
     EXPECT_FALSE(homeScene.layout().get("mainQuest")->visible());

@@ -9,7 +9,6 @@
 #include "client/common/rewardSlot.h"
 #include "client/furnace/baGuaLuWindow.h"
 #include "client/lib/commonLib.h"
-#include "client/menu/menuData.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
@@ -42,9 +41,8 @@ void leadOn(const MainTask& task) {
         case TCT_XiuXian:
         case TCT_DaJie:
             return leadTo(WayIn::to(SysytemID::XiuXian).door);
-        case TCT_ItemStrengthen:  // before the furnace opens, he does it where his heroes wear their things
-            return leadTo(menuData.locked(SysytemID::BaGuaLu) ? WayIn::to(SysytemID::BuZhen).door
-                                                              : opens(baGuaLuWindow));
+        case TCT_ItemStrengthen:
+            return leadTo(opens(baGuaLuWindow));
         case TCT_HeChengBaoShi:
             return leadTo(opens(baGuaLuWindow, BaGuaLuWindow::HeCheng));
         case TCT_XianJi:
@@ -62,10 +60,7 @@ void ZhuXianWindow::pushWindow() {
 
 void ZhuXianWindow::showData() {
     const MainTask* const task = currentTask();
-    if (!task) {
-        close();
-        return alert.show("恭喜，主线任务已经全部完成！");
-    }
+    if (!task) return close();  // that was the last one
     // The second tap of a double click was meant for the award that has gone, not for the way to the next quest.
     constexpr float doubleClick = 0.6f;
     const int before = std::exchange(now_->taskID, task->id);

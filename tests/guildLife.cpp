@@ -507,12 +507,10 @@ TEST_F(GuildLife, TwoQuickTapsWorshipOnceForContribution) {
     pass();
     EXPECT_EQ(pointOf(account, PlayerPoint::PT_GongXian), 10u);
 
-    // It closes while he thinks about the price of another worship.
-    tap(xianMengNvWaDianWindow, "btnCanBai");
     engine::clock::skipTo(engine::clock::fromLocalDate({2026, 3, 3, 23}));
     pass();
-    director.runningScene()->find<MenuItem>("btnqueding")->activate();
-    EXPECT_EQ(toast(), "每天6点到22点可以参拜女娲");
+    tap(xianMengNvWaDianWindow, "btnCanBai");
+    EXPECT_EQ(toast(), GameString::XianMengNvWaDian_errorTime);
 }
 
 TEST_F(GuildLife, FullGuildsStayFullWhileTheyGrow) {

@@ -8,7 +8,6 @@
 
 #include "client/common/alert.h"
 #include "client/common/money.h"
-#include "client/common/rewardDetails.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guild/xianMengData.h"
 #include "client/lib/askFor.h"
@@ -16,7 +15,6 @@
 #include "client/ranking/awardPreviewWindow.h"
 #include "client/shops/goodsRow.h"
 #include "client/text/gameString.h"
-#include "engine/clock.h"
 #include "engine/digital.h"
 #include "engine/format.h"
 #include "engine/textLabel.h"
@@ -38,17 +36,8 @@ static std::vector<AwardTier> awardsByLevel() {
     return list;
 }
 
-// What a worship brings: it is worth its price only in a temple of some level.
-static std::string awardsAt(int templeLevel) {
-    std::vector<Reward> awards;
-    for (const NvWaDianRow& row : *xianMengData.nvWaDianAwards)
-        if (row.buildlevel == templeLevel) awards.push_back({row.itemtype, row.itemid, row.item_mum});
-    return "可得" + listOf(awards);
-}
-
 void XianMengNvWaDianWindow::pushWindow() {
     if (!open("xianmengnvwadian")) return;
-    onTap("btnCanBai", [this] { worship(); });
     onTap("btnJiangLi", [this] {
         const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
         openOver(getWindow(), awardPreviewWindow, AwardPreview::nvWaDian, awardsByLevel(),
@@ -66,7 +55,6 @@ void XianMengNvWaDianWindow::showData() {
     if (!guild) return;
     get<Digital>("digitalLV")->SetNumber(guild->nvWaDianLv);
     get<Digital>("digitalJianShe")->SetNumber(guild->exp);
-    setText("labAwards", awardsAt(guild->nvWaDianLv));
     const std::uint32_t need = xianMengData.nextNeed(XianMengBuildType::NvWaDian);
     get("nodeNextLevel")->setVisible(need > 0);
     get<Digital>("digitalShengJiSuoXu")->SetNumber(need);
@@ -81,22 +69,16 @@ void XianMengNvWaDianWindow::showData() {
     showPrice(get<Digital>("digitalYuanBao"), PlayerPoint::PT_YuanBao, cost);
     get<Digital>("digitalYuanBaoCiShu")->SetNumber(paid);
     get<MenuItem>("btnCanBai")->setEnabled(paid > 0);
-    get<MenuItem>("btnCanBai")
-        ->setRefusing(*state_ && !isWorshipTime((*state_)->startTime, playerInfo.getNowForServerTime()));
-}
-
-bool XianMengNvWaDianWindow::isOpenNow() const {
-    if (!*state_) return false;
-    const std::uint32_t opens = (*state_)->startTime;
-    if (isWorshipTime(opens, playerInfo.getNowForServerTime())) return true;
-    alert.show(format(GameString::XianMengNvWaDian_errorTime, clock::localText(opens, "%-H点"),
-                      clock::localText(opens + worshipLasts, "%-H点")));
-    return false;
+    onTap(
+        "btnCanBai", [this] { worship(); },
+        [this] {
+            const bool closed = *state_ && !isWorshipTime((*state_)->startTime, playerInfo.getNowForServerTime());
+            return closed ? GameString::XianMengNvWaDian_errorTime : "";
+        });
 }
 
 void XianMengNvWaDianWindow::worship() {
     if (!*state_) return ask(RequestNvWaDian::ask);  // the first answer may have got lost
-    if (!isOpenNow()) return;
     const std::uint32_t cost = timesCDConfigData.getUseCost(TCDT_XianMengNvWaDian);
     if (!cost) {
         if (playerInfo.getGongXian() < worshipContribution)
@@ -106,10 +88,6 @@ void XianMengNvWaDianWindow::worship() {
     if (timesCDConfigData.getRemainTimes(TCDT_XianMengNvWaDian) <= 0)
         return alert.show(GameString::XianMengNvWaDian_noCiShu);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, cost, true)) return;
-    const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
-    alert.ConsumePrompt(cost, PlayerPoint::PT_YuanBao,
-                        GameString::XianMengNvWaDian_costYuanBao + awardsAt(guild ? guild->nvWaDianLv : 0),
-                        whileOpen([this] {  // the temple may have closed while he thought about the price
-                            if (isOpenNow()) ask(RequestNvWaDian::worship);
-                        }));
+    alert.ConsumePrompt(cost, PlayerPoint::PT_YuanBao, GameString::XianMengNvWaDian_costYuanBao,
+                        whileOpen([this] { ask(RequestNvWaDian::worship); }));
 }

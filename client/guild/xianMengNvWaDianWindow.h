@@ -12,7 +12,6 @@ public:
 private:
     void showData() override;
     void worship();
-    bool isOpenNow() const;  // says so if it isn't
     void ask(packet::RequestNvWaDian::Action action);
 
     PerOpening<std::optional<packet::NvWaDian>> state_{*this};  // as the server told it last

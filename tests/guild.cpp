@@ -212,7 +212,6 @@ TEST_F(GuildTest, TwoQuickTapsRaiseABuildingOnce) {
     pass();
     EXPECT_TRUE(canRaise("btnShengJi_1"));
     EXPECT_FALSE(canRaise("btnShengJi_2")) << "the hall is too low";
-    EXPECT_TRUE(xianMengData.needsHigherDaTing(XianMengBuildType::ShangDian));
     tap(xianMengScene, "btnShengJi_1");
     const auto confirm = [] {
         if (auto* const button = director.runningScene()->find<MenuItem>("btnqueding")) button->activate();
@@ -226,7 +225,6 @@ TEST_F(GuildTest, TwoQuickTapsRaiseABuildingOnce) {
     pass(2);
     EXPECT_FALSE(xianMengScene.layout().get("animation_jianzhuShengJi")->visible());
     EXPECT_TRUE(canRaise("btnShengJi_2"));
-    EXPECT_FALSE(xianMengData.needsHigherDaTing(XianMengBuildType::ShangDian));
 }
 
 TEST_F(GuildTest, WhomOneOfficerRefusesTheOthersDontSeeAnyMore) {

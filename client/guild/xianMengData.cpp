@@ -57,12 +57,6 @@ std::uint32_t XianMengDataModule::nextNeed(int building) const {
     return row ? row->jianshe : 0;
 }
 
-bool XianMengDataModule::needsHigherDaTing(int building) const {
-    const MyGuildInfo* const guild = getMyGuildInfo();
-    const BuildLevelRow* const row = guild ? getBuildSHengJiData(building, buildingLevel(*guild, building)) : nullptr;
-    return row && guild->daTingLv < row->need_build_level;
-}
-
 const GuildMember* XianMengDataModule::self() const {
     const MyGuildInfo* const guild = getMyGuildInfo();
     return guild ? guild->mySelfInfo() : nullptr;

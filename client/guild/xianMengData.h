@@ -44,7 +44,6 @@ struct XianMengDataModule {
     const GuildMember* self() const;  // nothing without a guild
     // Construction points that the building's next level takes; 0 if there is none, or no guild.
     std::uint32_t nextNeed(int building) const;
-    bool needsHigherDaTing(int building) const;  // for that level
     ShengJi getBuilIsCanShengJiByType(int building) const;
     const auto& buildersOfToday() const { return player_->today.builders; }
     // Nothing until it has been asked for.

@@ -43,7 +43,6 @@ void XianMengFuBenMainWin::showData() {
     const std::uint32_t need = xianMengData.nextNeed(XianMengBuildType::FuBen);
     get("nodeNextLevel")->setVisible(need > 0);
     setText("lab_XM_NeedExp", fmt::to_string(need));
-    get("daTingFirst")->setVisible(xianMengData.needsHigherDaTing(XianMengBuildType::FuBen));
     const TimesRule* const rule = timesCDConfigData.getTimeCDTemplateInfo(TCDT_GuildDungeonAtk);
     setText("labAtkCount",
             fmt::format("{}/{}", timesCDConfigData.getRemainTimes(TCDT_GuildDungeonAtk), rule ? rule->times : 0));

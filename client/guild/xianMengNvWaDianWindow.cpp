@@ -58,7 +58,6 @@ void XianMengNvWaDianWindow::showData() {
     const std::uint32_t need = xianMengData.nextNeed(XianMengBuildType::NvWaDian);
     get("nodeNextLevel")->setVisible(need > 0);
     get<Digital>("digitalShengJiSuoXu")->SetNumber(need);
-    get("daTingFirst")->setVisible(xianMengData.needsHigherDaTing(XianMengBuildType::NvWaDian));
     get<Digital>("digitalShengYuCiShu")->SetNumber(*state_ ? (*state_)->timesLeft : 0);
     const std::uint32_t cost = timesCDConfigData.getUseCost(TCDT_XianMengNvWaDian);
     const int paid = timesCDConfigData.getRemainTimes(TCDT_XianMengNvWaDian) - (cost == 0);

@@ -54,7 +54,6 @@ void XianMengShopWindow::showData() {
     get<Digital>("lab_needLv")->SetNumber(level);
     get("nodeJianShe")->setVisible(jianshe > 0);
     get<Digital>("lab_JianSheDu")->SetNumber(jianshe);
-    get("daTingFirst")->setVisible(xianMengData.needsHigherDaTing(XianMengBuildType::ShangDian));
     showCountDown();
 
     const auto shown = xianMengShopData.getXMShopDataByType(now_->tab);

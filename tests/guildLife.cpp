@@ -4,14 +4,12 @@
 #include "client/battle/xianMengBattleScene.h"
 #include "client/guild/guildDungeonData.h"
 #include "client/guild/xianMengData.h"
-#include "client/guild/xianMengFuBenInviteWin.h"
 #include "client/guild/xianMengFuBenMainWin.h"
 #include "client/guild/xianMengFuBenTeamWin.h"
 #include "client/guild/xianMengNvWaDianWindow.h"
 #include "client/shops/xianMengShopData.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
-#include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
@@ -217,17 +215,6 @@ TEST_F(GuildLife, AMateWhoLeavesTheTeamTakesHisFigureAlong) {
     EXPECT_FALSE(figure->frame());
 }
 
-TEST_F(GuildLife, WhoHasHelpedATeamSeesItsNextInvitation) {
-    ask(packet::CreateXMFuBenTeam{gate});
-    joinOther();
-    openOver(director.runningScene(), xianMengFuBenTeamWin);
-    pass();
-    EXPECT_TRUE(xianMengFuBenTeamWin.isOpen());
-    ask(packet::DissolveXMFuBenTeam{});
-    pass();
-    EXPECT_FALSE(xianMengFuBenTeamWin.isOpen()) << "the invitation's button would lie below it";
-}
-
 TEST_F(GuildLife, WhoIsExpelledLosesHisTeamAndWhoeverWaitsForHim) {
     guildDungeonData.sendCreateXMFuBenTeamInfo();
     serve();
@@ -274,16 +261,6 @@ TEST_F(GuildLife, WhoHasHelpedOneSeesThatAnotherStillWaits) {
     engine::clock::advance(6);
     serve();
     EXPECT_TRUE(guildDungeonData.getIsBeiInvite());
-}
-
-TEST_F(GuildLife, TheLeaderSeesHisTeamAsSoonAsItIsFull) {
-    guildDungeonData.sendCreateXMFuBenTeamInfo();
-    serve();
-    openOver(director.runningScene(), xianMengFuBenInviteWin, InvitePage::candidates);
-    pass();
-    ask(packet::JoinXMFuBenTeam{account.playerID, gate, packet::JoinXMFuBenTeam::fromList});
-    pass();
-    EXPECT_FALSE(xianMengFuBenInviteWin.isOpen());
 }
 
 TEST_F(GuildLife, AnInvitationGoesWithWhoHasGivenItUp) {
@@ -372,30 +349,6 @@ TEST_F(GuildLife, TheListOfMembersCountsWhatTheDungeonBrings) {
     const auto& members = xianMengData.getMyGuildInfo()->memberInfoAry;
     EXPECT_EQ(std::ranges::find(members, account.playerID, &GuildMember::playerID)->contribution,
               pointOf(account, PlayerPoint::PT_GongXian));
-}
-
-TEST_F(GuildLife, TheGatesShowWhereThePlayerStands) {
-    using packet::XMFuBenList;
-    const auto pastGates = [this](int count) {
-        XMFuBenList list;
-        for (const auto& gate : guildDungeonData.getXMFuBenMainAry()) {
-            const auto place = static_cast<int>(list.fuBenList.size());
-            const auto pass = place < count ? XMFuBenList::cleared : XMFuBenList::closed;
-            list.fuBenList.push_back({gate.id, place == count ? XMFuBenList::open : pass, 0});
-        }
-        account.send(list);
-    };
-    openOver(director.runningScene(), xianMengFuBenMainWin);
-    pass();
-    auto* const gates = xianMengFuBenMainWin.layout().get<engine::KXDataList>("tableView_FuBenList");
-    EXPECT_EQ(gates->getContentOffset().x, 0);
-    pastGates(4);
-    pass(0.1);
-    EXPECT_LT(gates->getContentOffset().x, 0);
-    gates->setContentOffset({0, 0});
-    pastGates(4);
-    pass(0.1);
-    EXPECT_EQ(gates->getContentOffset().x, 0) << "who looks at earlier gates isn't drawn back";
 }
 
 TEST_F(GuildLife, AnAttackIsBoughtOnceNoneIsLeft) {

@@ -9,8 +9,6 @@ AwardShowWindow awardShowWindow;
 void AwardShowWindow::pushWindow(int fuBenID) {
     if (!open("awardShowWin")) return;
     for (const char* const button : {"btnDialogClose", "btn_OK"}) onTap(button, [this] { close(); });
-    const XMFuBenRow& fuBen = *guildDungeonData.fuBenBaseData.find(fuBenID);
-    setText("labAlways", fmt::format("每次胜利得{}铜钱，再得其中两样", fuBen.tongqian));
     const std::vector<Reward> awards = guildDungeonData.getXMFBAwardByInstanceid(fuBenID);
     constexpr std::size_t slots = 8;
     for (std::size_t slot = 1; slot <= slots; ++slot) {

@@ -9,7 +9,6 @@
 #include "client/guild/xianMengData.h"
 #include "client/guild/xianMengFuBenTeamWin.h"
 #include "client/lib/askFor.h"
-#include "client/lib/centreItems.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
@@ -48,14 +47,9 @@ void XianMengFuBenMainWin::showData() {
             fmt::format("{}/{}", timesCDConfigData.getRemainTimes(TCDT_GuildDungeonAtk), rule ? rule->times : 0));
     get<Digital>("lab_xieZhuCount")->SetNumber(timesCDConfigData.getRemainTimes(TCDT_GuildDungeonHelp));
     const FuBen* before = nullptr;
-    auto* const gates = get<KXDataList>("tableView_FuBenList");
-    std::size_t place = 0, furthest = 0;
-    gates->showRows(guildDungeonData.getXMFuBenMainAry(), [&](Layout& row, const FuBen& fuBen) {
-        if (fuBen.nPass != XMFuBenList::closed) furthest = place;
-        ++place;
-        showGate(row, fuBen, std::exchange(before, &fuBen));
-    });
-    if (std::exchange(*furthest_, furthest) != furthest) scrollTo(*gates, furthest);
+    get<KXDataList>("tableView_FuBenList")
+        ->showRows(guildDungeonData.getXMFuBenMainAry(),
+                   [&](Layout& row, const FuBen& fuBen) { showGate(row, fuBen, std::exchange(before, &fuBen)); });
 }
 
 void XianMengFuBenMainWin::showGate(Layout& row, const FuBen& fuBen, const FuBen* before) {

@@ -12,6 +12,5 @@ private:
     void showData() override;
     void showGate(Layout& row, const FuBen& fuBen, const FuBen* before);
     void enter(int fuBenID);
-    PerOpening<std::size_t> furthest_{*this};  // where the gates have been scrolled to
 };
 extern XianMengFuBenMainWin xianMengFuBenMainWin;

@@ -153,7 +153,9 @@ void GuildDungeonDataModule::receiveCanJionXMFuBenTeamInfo(const packet::XMFuBen
 const Receives<&GuildDungeonDataModule::receiveInviteJionXMFuBenTeamInfo> receivesInvited{guildDungeonData};
 void GuildDungeonDataModule::receiveInviteJionXMFuBenTeamInfo(const packet::InvitedToXMFuBenTeam& invited) {
     smallLoading.endLoading();
-    alert.show(invited.member.playerId ? "已邀请" + invited.member.name : "他刚刚走开，或者有了队伍");
+    if (!invited.member.playerId) return alert.show("现在邀请不了他");
+    std::erase_if(player_->candidates,
+                  [&](const auto& candidate) { return candidate.playerId == invited.member.playerId; });
 }
 
 const Receives<&GuildDungeonDataModule::receiveJionTeamListXMFuBenTeamInfo> receivesInvitations{guildDungeonData};

@@ -1,14 +1,11 @@
 #include "client/guild/xianMengFuBenInviteWin.h"
 
-#include <fmt/format.h>
-
 #include "client/guild/guildDungeonData.h"
 #include "client/guild/xianMengFuBenTeamWin.h"
 #include "client/lib/askFor.h"
 #include "client/menu/wayIn.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
-#include "model/guildRules.h"
 
 XianMengFuBenInviteWin xianMengFuBenInviteWin;
 
@@ -36,23 +33,18 @@ void XianMengFuBenInviteWin::pushWindow(InvitePage page) {
 }
 
 void XianMengFuBenInviteWin::showData() {
-    // Somebody has come, invited or by himself: the leader sees him, and that they can go.
-    if (*page_ == InvitePage::candidates && guildDungeonData.getMyTeamInfo().size() >= fullTeam) return close();
     auto* const list = get<KXDataList>("tableView_teamList");
     if (*page_ == InvitePage::candidates)
-        return list->showRows(guildDungeonData.inviteList(), [this](Layout& row, const auto& candidate) {
+        return list->showRows(guildDungeonData.inviteList(), [](Layout& row, const auto& candidate) {
             showPerson(row, candidate, true);
             row.get<Digital>("digitalLv")->SetNumber(candidate.playerLv);
-            // He may come at once: a tap on this window's X would then meet that of the team, and part it.
-            onTap(row.get<MenuItem>("btn_page_Invite"), [this, playerId = candidate.playerId] {
-                guildDungeonData.sendInviteJionXMFuBenTeamInfo(playerId);
-                close();
-            });
+            onTap(row.get<MenuItem>("btn_page_Invite"),
+                  [playerId = candidate.playerId] { guildDungeonData.sendInviteJionXMFuBenTeamInfo(playerId); });
         });
     list->showRows(guildDungeonData.beiInviteList(), [this](Layout& row, const auto& invitation) {
         showPerson(row, invitation, false);
         const XMFuBenRow* const fuBen = guildDungeonData.fuBenBaseData.find(invitation.FuBenId);
-        row.setText("lab_FBName", fuBen ? fmt::format("{}，得{}铜钱", fuBen->name, fuBen->tongqian) : "");
+        row.setText("lab_FBName", fuBen ? fuBen->name : "");
         onTap(row.get<MenuItem>("btn_jion_Battle"), [this, invitation] {
             guildDungeonData.acceptInvitation(
                 invitation, [over = Weak<Node>(getRunningParent())] { openOver(over.get(), xianMengFuBenTeamWin); });

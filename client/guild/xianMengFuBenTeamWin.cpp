@@ -60,7 +60,6 @@ void showPerson(Layout& row, const Person& person, std::string_view part, const 
 
 void XianMengFuBenTeamWin::pushWindow(int fuBenID) {
     if (!open("xianMengTeamWin")) return;
-    *invited_ = !fuBenID;
     if (fuBenID) askFor(layout(), [fuBenID] { guildDungeonData.sendXMFuBenTeamInfo(fuBenID); });
     // What a fight earns is spent in the guild's shop: its goods come along.
     xianMengShopData.sendXianMengShopInfo(XMShopType::DaoJu);
@@ -78,9 +77,8 @@ void XianMengFuBenTeamWin::pushWindow(int fuBenID) {
 }
 
 void XianMengFuBenTeamWin::showData() {
+    if (!playerInfo.getGuildID()) return popWindow();  // it may stand over the hub
     const auto mySteats = guildDungeonData.getMySteats();
-    // It may stand over the hub. There the next invitation shows, too.
-    if (!playerInfo.getGuildID() || (*invited_ && mySteats == XMFBMySteats::NoTeam)) return popWindow();
     const bool leads = mySteats == XMFBMySteats::HaveTeam;
     get("btn_fun_2")->setVisible(mySteats == XMFBMySteats::NoTeam);
     get<MenuItem>("btn_fun_2")->setRefusing(timesCDConfigData.getRemainTimes(TimesCDType::TCDT_GuildDungeonAtk) <= 0);
@@ -98,7 +96,6 @@ void XianMengFuBenTeamWin::showFuBen() {
     const XMFuBenRow* const fuBen = guildDungeonData.fuBenBaseData.find(guildDungeonData.currentFuBen());
     if (!fuBen) return;
     setText("lab_GuiCount", fmt::to_string(fuBen->shuliang));
-    setText("labGuardPower", fmt::to_string(fuBen->power));
     get<Digital>("labAwardTongQian")->SetNumber(fuBen->tongqian);
     setText("btnTapInstanceItemName", fuBen->name);
     get<Sprite>("imgInstance")->setFrame(pictures.find(fmt::format("instance_sceneID_{}.png", fuBen->sceneId)));

@@ -13,7 +13,5 @@ private:
     void showWaitingTeams();
     void showMyTeam();
     void leave();
-
-    PerOpening<bool> invited_{*this};  // he came to help one team, not to look for others
 };
 extern XianMengFuBenTeamWin xianMengFuBenTeamWin;

@@ -22,14 +22,11 @@ void XianMengCheckinWindow::pushWindow() {
 
 void XianMengCheckinWindow::showData() {
     const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
-    const std::uint32_t present = guild ? guild->checkinTimes : 0;
-    setText("yiQianDaoCount", fmt::to_string(present));
+    setText("yiQianDaoCount", fmt::to_string(guild ? guild->checkinTimes : 0));
     get<MenuItem>("btnQianDao")->setEnabled(timesCDConfigData.canUse(TimesCDType::TCDT_XianMengCheckin));
     for (int chest = 1; chest <= chests; ++chest) {
         const bool claimed = xianMengData.checkinRecord() >> (chest - 1) & 1;
         get<MenuItem>(fmt::format("btn{}", chest))->setEnabled(!claimed);
         get(fmt::format("imgYiLingQu{}", chest))->setVisible(claimed);
-        const SignAwardRow* const row = lookUp(*xianMengData.guildCheckinAward, chest, &SignAwardRow::chest_type);
-        get(fmt::format("imgTiShi{}", chest))->setVisible(!claimed && row && present >= row->sign_num);
     }
 }

@@ -273,13 +273,9 @@ TEST_F(GuildTest, AMemberCanDoNothingThatIsTheLeaders) {
     xianMengData.sendQuitGuild();
     serve();
     EXPECT_EQ(xianMengData.getMyGuildInfo()->guildName, "不周山") << "a leader can't leave his people";
-    openOver(director.runningScene(), xianMengRequestWindow);
-    pass();
-    EXPECT_TRUE(xianMengRequestWindow.isOpen());
     xianMengData.sendChangeGuildOwner(self);
-    pass();
+    serve();
     EXPECT_EQ(guild.ownerID(), self);
-    EXPECT_FALSE(xianMengRequestWindow.isOpen()) << "its taps would decide nothing any more";
     xianMengData.sendQuitGuild();
     serve();
     EXPECT_FALSE(guildOf(account));

@@ -33,8 +33,6 @@ void XianMengRequestWindow::pushWindow() {
 }
 
 void XianMengRequestWindow::showData() {
-    const GuildMember* const self = xianMengData.self();
-    if (self && !mayAcceptMembers(self->guildPost)) return close();  // he has lost his post meanwhile
     const auto applicants = xianMengData.applicationAry().value_or(std::vector<Applicant>{});
     if (panel_->playerID() && !lookUp(applicants, panel_->playerID(), &Applicant::playerID)) panel_->close(layout());
     get<MenuItem>("btnAllReject")->setEnabled(!applicants.empty());

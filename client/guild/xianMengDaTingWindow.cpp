@@ -33,6 +33,11 @@ void XianMengDaTingWindow::pushWindow() {
     keepAsking(layout(), [] { xianMengData.sendDaTingJianShe(); });
 }
 
+static std::string whyNotBuild(int kind) {
+    if (playerInfo.getVipLevel() >= vipLevelOfJianShe(kind)) return "";
+    return kind == 3 ? GameString::XianMengDaTing_JianSheType3 : GameString::XianMengDaTing_JianSheType4;
+}
+
 void XianMengDaTingWindow::showData() {
     const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
     if (!guild) return;
@@ -53,7 +58,7 @@ void XianMengDaTingWindow::showData() {
     for (int kind = 1; kind <= kinds; ++kind) {
         auto* const button = get<MenuItem>(fmt::format("btnJianShe{}", kind));
         button->setEnabled(self && !self->jianSheType);
-        button->setRefusing(playerInfo.getVipLevel() < vipLevelOfJianShe(kind));
+        refuseWhile(button, [kind] { return whyNotBuild(kind); });
         get(fmt::format("built{}", kind))->setVisible(self && self->jianSheType == kind);
         if (const JianSheRow* const row = xianMengData.daTingJianSheAry.find(kind))
             get(fmt::format("labCostInfo{}", kind))->setColor(priceInk(row->itemid, row->itemnum));
@@ -61,9 +66,6 @@ void XianMengDaTingWindow::showData() {
 }
 
 void XianMengDaTingWindow::build(int kind) {
-    if (playerInfo.getVipLevel() < vipLevelOfJianShe(kind))
-        return alert.show(kind == 3 ? GameString::XianMengDaTing_JianSheType3
-                                    : GameString::XianMengDaTing_JianSheType4);
     const JianSheRow* const row = xianMengData.daTingJianSheAry.find(kind);
     if (!row || row->itemtype != GetGameItemType::Point) return;
     if (!playerInfo.isPointEnough(row->itemid, row->itemnum, true)) return;

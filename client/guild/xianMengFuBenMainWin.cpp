@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "client/common/alert.h"
 #include "client/common/needs.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guild/awardShowWindow.h"
@@ -64,16 +63,9 @@ void XianMengFuBenMainWin::showGate(Layout& row, const FuBen& fuBen, const FuBen
     if (before) row.setText("next_PassName", guildDungeonData.fuBenBaseData.find(before->id)->name);
     row.get("imgTongGuan_1")->setVisible(fuBen.nPass == XMFuBenList::open);
     row.get("imgTongGuan_0")->setVisible(fuBen.nPass == XMFuBenList::cleared);
-    row.get<MenuItem>("btnInstance")->setRefusing(closed);
-    onTap(row.get<MenuItem>("btnInstance"), [this, id = fuBen.id] { enter(id); });
+    onTap(row.get<MenuItem>("btnInstance"), [this, id = fuBen.id] { openOver(getWindow(), xianMengFuBenTeamWin, id); });
+    refuseWhile(row.get<MenuItem>("btnInstance"), [=] {
+        return tooLow ? GameString::XMFB_TeamLeveLose : closed ? GameString::XMFB_TeamNoPass : "";
+    });
     onTap(row.get<MenuItem>("btnAward"), [this, id = fuBen.id] { openOver(getWindow(), awardShowWindow, id); });
-}
-
-void XianMengFuBenMainWin::enter(int fuBenID) {
-    const FuBen* const fuBen = guildDungeonData.getXMFuBenDataByFuBenId(fuBenID);
-    if (!fuBen) return;
-    if (fuBenLevel() < guildDungeonData.fuBenBaseData.find(fuBen->id)->buildlevel)
-        return alert.show(GameString::XMFB_TeamLeveLose);
-    if (fuBen->nPass == XMFuBenList::closed) return alert.show(GameString::XMFB_TeamNoPass);
-    openOver(getWindow(), xianMengFuBenTeamWin, fuBenID);
 }

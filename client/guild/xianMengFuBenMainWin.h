@@ -11,6 +11,5 @@ private:
     using FuBen = GuildDungeonDataModule::FuBen;
     void showData() override;
     void showGate(Layout& row, const FuBen& fuBen, const FuBen* before);
-    void enter(int fuBenID);
 };
 extern XianMengFuBenMainWin xianMengFuBenMainWin;

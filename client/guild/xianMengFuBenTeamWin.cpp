@@ -25,20 +25,16 @@ namespace {
 
 void createTeam() {
     if (!guildDungeonData.currentFuBen() || !hasRoomForGains()) return;
-    if (timesCDConfigData.getRemainTimes(TimesCDType::TCDT_GuildDungeonAtk) <= 0)
-        return alert.show(GameString::XMFB_TeamCountNoCreat);
     guildDungeonData.sendCreateXMFuBenTeamInfo();
 }
 
 void joinTeam(std::uint64_t teamId, int players) {
     if (!guildDungeonData.currentFuBen() || !hasRoomForGains()) return;
-    if (guildDungeonData.getChallageCount() <= 0) return alert.show(GameString::XMFBChallageHelp_NoCount);
     if (players >= static_cast<int>(fullTeam)) return alert.show(GameString::XMFBTeam_Full);
     guildDungeonData.sendJionToXMFuBenTeamInfo(teamId);
 }
 
 void start() {
-    if (guildDungeonData.getMyTeamInfo().size() != fullTeam) return alert.show(GameString::XMFB_TeamCountLose);
     if (timesCDConfigData.getRemainTimes(TimesCDType::TCDT_GuildDungeonAtk) <= 0)
         return alert.show(GameString::errorTip_noTimes);
     guildDungeonData.sendStartXMBattleInfo();
@@ -70,7 +66,6 @@ void XianMengFuBenTeamWin::pushWindow(int fuBenID) {
     onTap("btn_fun_2", [] { createTeam(); });
     onTap("btn_fun_3", [] { guildDungeonData.sendDissolveXMFuBenTeamInfo(); });
     onTap("btn_fun_4", [this] {
-        if (guildDungeonData.getMyTeamInfo().size() >= fullTeam) return alert.show(GameString::XMFBTeam_Full);
         if (guildDungeonData.currentFuBen()) openOver(getWindow(), xianMengFuBenInviteWin, InvitePage::candidates);
     });
     onTap("btn_Select", [] { guildDungeonData.sendXMFBAutoBattleInfo(!guildDungeonData.startsByItself()); });
@@ -81,7 +76,10 @@ void XianMengFuBenTeamWin::showData() {
     const auto mySteats = guildDungeonData.getMySteats();
     const bool leads = mySteats == XMFBMySteats::HaveTeam;
     get("btn_fun_2")->setVisible(mySteats == XMFBMySteats::NoTeam);
-    get<MenuItem>("btn_fun_2")->setRefusing(timesCDConfigData.getRemainTimes(TimesCDType::TCDT_GuildDungeonAtk) <= 0);
+    refuseWhile("btn_fun_2", [] {
+        const int left = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_GuildDungeonAtk);
+        return left > 0 ? "" : GameString::XMFB_TeamCountNoCreat;
+    });
     for (const char* const part : {"btn_fun_3", "btn_fun_4", "node_zidong"}) get(part)->setVisible(leads);
     get("together")->setVisible(mySteats != XMFBMySteats::NoTeam);
     get("img_Select")->setVisible(guildDungeonData.startsByItself());
@@ -105,7 +103,9 @@ void XianMengFuBenTeamWin::showWaitingTeams() {
     get<KXDataList>("tableView_teamList")
         ->showRows(guildDungeonData.getXMFuBenCurrTeamAry(), [](Layout& row, const packet::XMFuBenTeams::Team& team) {
             showPerson(row, team, fmt::format("{}/{}", team.XMPlayerCount, fullTeam), "node_Jion");
-            row.get<MenuItem>("btn_Jion")->setRefusing(guildDungeonData.getChallageCount() <= 0);
+            refuseWhile(row.get<MenuItem>("btn_Jion"), [] {
+                return guildDungeonData.getChallageCount() > 0 ? "" : GameString::XMFBChallageHelp_NoCount;
+            });
             onTap(row.get<MenuItem>("btn_Jion"),
                   [teamId = team.teamId, players = team.XMPlayerCount] { joinTeam(teamId, players); });
         });
@@ -115,7 +115,8 @@ void XianMengFuBenTeamWin::showMyTeam() {
     const bool leads = guildDungeonData.getMySteats() == XMFBMySteats::HaveTeam;
     const auto& team = guildDungeonData.getMyTeamInfo();
     setText("teamNote", !leads ? "等队长说出发" : team.size() < fullTeam ? "还差一人，邀请同道吧" : "人齐了，出发！");
-    get<MenuItem>("btn_fun_4")->setRefusing(team.size() >= fullTeam);
+    const bool full = team.size() >= fullTeam;
+    refuseWhile("btn_fun_4", [full] { return full ? GameString::XMFBTeam_Full : ""; });
     for (std::size_t place = 0; place < fullTeam; ++place) {
         const auto* const head =
             place < team.size() ? partnerInfoData.getPartnerItemInfo(team[place].imgHead) : nullptr;
@@ -129,7 +130,8 @@ void XianMengFuBenTeamWin::showMyTeam() {
                    !self   ? others
                    : leads ? "btn_StartBattle"
                            : "btn_Leave");
-        row.get<MenuItem>("btn_StartBattle")->setRefusing(team.size() < fullTeam);
+        refuseWhile(row.get<MenuItem>("btn_StartBattle"),
+                    [full] { return full ? "" : GameString::XMFB_TeamCountLose; });
         onTap(row.get<MenuItem>("btn_StartBattle"), [] { start(); });
         onTap(row.get<MenuItem>("btn_KickOut"), [] { guildDungeonData.sendKickOutXMFuBenTeamInfo(); });
         onTap(row.get<MenuItem>("btn_Leave"), [] { guildDungeonData.sendLeaveXMFuBenTeamInfo(); });

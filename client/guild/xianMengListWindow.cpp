@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "client/common/alert.h"
 #include "client/common/smallLoading.h"
 #include "client/guild/xianMengCreateWindow.h"
 #include "client/guild/xianMengData.h"
@@ -54,10 +53,11 @@ void XianMengListWindow::showGuild(Layout& row, std::uint32_t guildID) {
     row.setText("labMemberNum", fmt::format("{}/{}", guild.memberNum, capacity));
     const bool full = guild.memberNum >= capacity;
     row.get("labMemberNum")->setColor(full ? colorLib::BadInk : getInkByQuality(1));
-    row.get<MenuItem>("btnRequest")->setRefusing(full);
+    refuseWhile(row.get<MenuItem>("btnRequest"),
+                [full] { return full ? GameString::XianMengListWindow_btnRequestHandler : ""; });
     row.get("apply")->setVisible(guild.isRequest != 1);
     row.get("requested")->setVisible(guild.isRequest == 1);
-    onTap(row.get<MenuItem>("btnRequest"), [this, guildID] { apply(guildID); });
+    onTap(row.get<MenuItem>("btnRequest"), [guildID] { xianMengData.sendApplyJoin(guildID); });
     onTap(row.get<MenuItem>("btnCeXiao"), [guildID] { xianMengData.sendCancelJoinRequest(guildID); });
     onTap(row.get<MenuItem>("btnChaKan"), [this, guildID] { openOver(getWindow(), xianMengInfoWindow, guildID); });
 }
@@ -75,11 +75,4 @@ void XianMengListWindow::search() {
     if (name.empty()) return;
     get<TextField>("txtSearch")->offer(name);  // the next one takes its place
     xianMengData.sendSearchGuild(name, whileOpen([this](std::uint32_t guildID) { now_->found = guildID; }));
-}
-
-void XianMengListWindow::apply(std::uint32_t guildID) {
-    const GuildListItem* const guild = xianMengData.getGuildeInfo(guildID);
-    if (guild->memberNum >= xianMengData.capacityOf(*guild))
-        return alert.show(GameString::XianMengListWindow_btnRequestHandler);
-    xianMengData.sendApplyJoin(guildID);
 }

@@ -11,7 +11,6 @@ private:
     void showGuild(Layout& row, std::uint32_t guildID);
     void askForMore();
     void search();
-    void apply(std::uint32_t guildID);
 
     struct State {
         std::uint32_t found = 0;  // by the last search

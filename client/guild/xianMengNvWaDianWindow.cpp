@@ -38,6 +38,7 @@ static std::vector<AwardTier> awardsByLevel() {
 
 void XianMengNvWaDianWindow::pushWindow() {
     if (!open("xianmengnvwadian")) return;
+    onTap("btnCanBai", [this] { worship(); });
     onTap("btnJiangLi", [this] {
         const MyGuildInfo* const guild = xianMengData.getMyGuildInfo();
         openOver(getWindow(), awardPreviewWindow, AwardPreview::nvWaDian, awardsByLevel(),
@@ -68,12 +69,10 @@ void XianMengNvWaDianWindow::showData() {
     showPrice(get<Digital>("digitalYuanBao"), PlayerPoint::PT_YuanBao, cost);
     get<Digital>("digitalYuanBaoCiShu")->SetNumber(paid);
     get<MenuItem>("btnCanBai")->setEnabled(paid > 0);
-    onTap(
-        "btnCanBai", [this] { worship(); },
-        [this] {
-            const bool closed = *state_ && !isWorshipTime((*state_)->startTime, playerInfo.getNowForServerTime());
-            return closed ? GameString::XianMengNvWaDian_errorTime : "";
-        });
+    refuseWhile("btnCanBai", [this] {
+        const bool closed = *state_ && !isWorshipTime((*state_)->startTime, playerInfo.getNowForServerTime());
+        return closed ? GameString::XianMengNvWaDian_errorTime : "";
+    });
 }
 
 void XianMengNvWaDianWindow::worship() {

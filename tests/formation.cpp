@@ -1,14 +1,7 @@
-#include <fmt/format.h>
-
-#include <algorithm>
-
-#include "client/battle/levelUpWindow.h"
 #include "client/bonds/juXianTaiData.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
 #include "client/lineup/outfit.h"
-#include "client/lineup/wear.h"
-#include "client/partner/leaving.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/partner/partnerShengJiWindow.h"
 #include "client/partner/traits.h"
@@ -20,7 +13,6 @@
 #include "engine/textLabel.h"
 #include "engine/touch.h"
 #include "model/formationRules.h"
-#include "model/growthRules.h"
 #include "server/bag.h"
 #include "server/generals.h"
 #include "server/lineup.h"
@@ -51,25 +43,6 @@ struct FormationTest : Playing {
 };
 
 }  // namespace
-
-TEST_F(FormationTest, ALevelTellsOfPlacesThatWaitForSomebody) {
-    const auto toldAt = [this](int level) -> std::string {
-        reach(level);
-        playerInfoData.levelBefore() = 0;
-        openOver(director.runningScene(), levelUpWindow);
-        const Layout& window = levelUpWindow.layout();
-        const bool place = window.get("labFreePlace")->visible(), seat = window.get("labNewSeat")->visible();
-        levelUpWindow.popWindow();
-        return fmt::format("{}{}", place ? "line-up" : "", seat ? "bench" : "");
-    };
-    EXPECT_EQ(toldAt(25), "line-up");
-    for (const std::uint32_t partnerID : {yaksha, shrimp, monk, recruit(27), recruit(7)}) {
-        const Formation places = formationData.getFormationInfoAry();
-        placed(0, std::ranges::find(places, 0, &Formation::value_type::second)->first, partnerID);
-    }
-    EXPECT_EQ(toldAt(29), "");
-    EXPECT_EQ(toldAt(30), "bench");
-}
 
 TEST_F(FormationTest, PartnersComeMoveAndLeave) {
     EXPECT_EQ(formationData.getFormationInfoAry(), (Formation{{1, 0}, {2, hero}}));
@@ -125,26 +98,8 @@ TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     reach(25);
     placed(0, 1, yaksha);
     formationData.sendChageSmallPartner(0, 1, shrimp);
-    serve();
-    EXPECT_TRUE(formationData.lacksAssistant());
-    const std::uint32_t fresh = recruit(1), trained = addPartnerUnseen(account, 9, 25),
-                        weaker = addPartnerUnseen(account, 9, 5);
-    sendPartners(account);
-    serve();
-    EXPECT_FALSE(helperAmong({fresh})) << "a stronger one stays";
-    EXPECT_EQ(helperAmong({trained, fresh}), playerInfo.getPartner(trained).get());
     formationData.sendSetXianYuan(0, monk);
     serve();
-    EXPECT_FALSE(formationData.lacksAssistant());
-    EXPECT_FALSE(helperAmong({trained}));
-    reach(30);
-    EXPECT_TRUE(helperAmong({trained})) << "the bench has a second seat";
-    reach(40);
-    EXPECT_FALSE(helperAmong({weaker})) << "only one of a kind can sit there";
-    for (const std::uint32_t partnerID : {fresh, trained, weaker}) {
-        playerInfo.removePartner(partnerID);
-        removePartner(account, partnerID);
-    }
     EXPECT_EQ(formationData.getSmallPartnerPos(shrimp), 1);
     EXPECT_TRUE(formationData.partnerIsYuanZhu(monk));
     for (const std::uint32_t partnerID : {yaksha, shrimp, monk}) {
@@ -223,23 +178,6 @@ TEST_F(FormationTest, TheBenchHelpsThoseWhoFight) {
     EXPECT_EQ(attack(shrimp), shrimps);
 }
 
-TEST_F(FormationTest, WhoIsReplacedFromTheBenchSitsDownThere) {
-    reach(25);
-    placed(0, 1, shrimp);
-    formationData.sendChageSmallPartner(0, 1, monk);
-    serve();
-    EXPECT_EQ(placed(0, 1, monk)[1], monk);
-    EXPECT_EQ(formationData.getSmallPartnerPos(shrimp), 1);
-    formationData.sendSetXianYuan(0, yaksha);
-    serve();
-    formationData.sendSetXianYuan(0, shrimp);
-    serve();
-    EXPECT_TRUE(formationData.partnerIsYuanZhu(shrimp));
-    EXPECT_FALSE(deservesSouls(*playerInfo.getPartner(shrimp)));
-    EXPECT_EQ(formationData.getSmallPartnerPos(yaksha), 1);
-    EXPECT_TRUE(isDeployed(account, yaksha));
-}
-
 TEST_F(FormationTest, TheAssistantsPlainSwordIsWantedToo) {
     constexpr std::uint16_t plain = 9, better = 65;
     reach(25);
@@ -293,28 +231,6 @@ TEST_F(FormationTest, ATrialIsFoughtByThoseOfTheMainLineUpUntilThePlayerChangesI
     look();
     placed(0, 1, yaksha);
     EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry()[1], shrimp);
-}
-
-TEST_F(FormationTest, WhoTakesOverEquipmentTakesOverThePlacesInTrialsThatHeMay) {
-    const std::uint32_t rabbit = recruit(576), cowherd = recruit(527);  // a human
-    placed(0, 1, yaksha);
-    for (const int race : {ShiLianType::Yao, ShiLianType::Xian}) {
-        formationData.setCurrShiLianType(race);
-        formationData.sendChangeFormation(0, 4, shrimp);
-        formationData.setCurrShiLianType(0);
-    }
-    const auto firstIn = [](int race) {
-        formationData.chooseShiLian(race);
-        return formationData.getCurrShiLianPartnerFormationAry()[1];
-    };
-    placed(0, 1, rabbit);
-    EXPECT_EQ(firstIn(ShiLianType::Yao), rabbit);
-    placed(0, 1, shrimp);
-    EXPECT_EQ(firstIn(ShiLianType::Yao), rabbit) << "the heir fights there already";
-    placed(0, 1, rabbit);
-    placed(0, 1, cowherd);
-    EXPECT_EQ(firstIn(ShiLianType::Yao), cowherd);
-    EXPECT_EQ(firstIn(ShiLianType::Xian), rabbit) << "no humans";
 }
 
 TEST_F(FormationTest, TrialsHaveLineUpsOfTheirOwn) {

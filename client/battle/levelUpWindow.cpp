@@ -3,21 +3,17 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <vector>
 
 #include "client/common/getItemNotice.h"
 #include "client/common/sceneManage.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
-#include "client/lib/commonLib.h"
-#include "client/lineup/formationData.h"
 #include "client/login/logOut.h"
 #include "client/menu/menuData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
 #include "engine/figure.h"
-#include "model/formationRules.h"
 #include "model/roleRules.h"
 
 LevelUpWindow levelUpWindow;
@@ -44,34 +40,21 @@ void LevelUpWindow::pushWindow() {
     setText("hLabelTiLi1", before(playerInfo.getNaiLi(), gained * energyForLevel));
     setText("hLabelTiLi2", fmt::to_string(playerInfo.getNaiLi()));
     showNewSystems();
-    showNewPlaces(static_cast<int>(level - gained));
 }
 
+// The first two of them.
 void LevelUpWindow::showNewSystems() {
-    std::vector<std::string> news;
-    for (const int system : menuData.newOpenSystems()) {
-        if (const auto* const opening = menuData.getOpenSystemInfo(system)) news.push_back(opening->des);
-        // Its building in the hub has a name of its own.
-        if (system == SysytemID::BaGuaLu) news.emplace_back("炼化炉");
-    }
-    constexpr std::size_t inRow = 4, most = 2 * inRow;
-    news.resize(std::min(news.size(), most));
-    for (std::size_t place = 0; place < news.size(); ++place)
-        setText(fmt::format("hLabelSystem{}", place + 1), news[place]);
-    shareHeight(*get("systems"), news.size() > inRow ? 2 : 1);
-    showFirst(*get("systems1"), std::min(news.size(), inRow));
-    showFirst(*get("systems2"), news.size() - std::min(news.size(), inRow));
-    get("nodeOpenSystem")->setVisible(!news.empty());
-}
-
-// Of the line-up, or else of the bench.
-void LevelUpWindow::showNewPlaces(int levelBefore) {
-    const bool place = formationData.getNewUpFormation();
-    const bool seat = !place && openSlots(benchLevels, playerInfo.getPlayerLv()) > openSlots(benchLevels, levelBefore);
-    get("labFreePlace")->setVisible(place);
-    get("labNewSeat")->setVisible(seat);
-    if (get("nodeOpenSystem")->visible()) return;
-    get("gains")->setPosition(get("gains")->position() - Point{0, place || seat ? 35.f : 57.f});
+    int shown = 0;
+    for (const int system : menuData.newOpenSystems())
+        if (const auto* const opening = menuData.getOpenSystemInfo(system); opening && shown < 2)
+            setText(fmt::format("hLabelSystem{}", ++shown), opening->des);
+    // Its building in the hub has a name of its own.
+    if (shown == 1 && menuData.newOpenSystems().contains(SysytemID::BaGuaLu))
+        setText(fmt::format("hLabelSystem{}", ++shown), "炼化炉");
+    get("nodeOpenSystem")->setVisible(shown > 0);
+    if (shown == 0) get("gains")->setPosition(get("gains")->position() - Point{0, 57});
+    get("systemPanel2")->setVisible(shown > 1);
+    if (shown == 1) get("systemPanel1")->setPosition(get("systemPanel1")->position() + Point{70, 0});
 }
 
 void showLevelUp(std::function<void()> ended) {

@@ -8,7 +8,6 @@ public:
 
 private:
     void showNewSystems();
-    void showNewPlaces(int levelBefore);
 };
 extern LevelUpWindow levelUpWindow;
 

@@ -10,7 +10,6 @@
 #include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/format.h"
-#include "engine/textLabel.h"
 #include "model/altarRules.h"
 #include "model/growthRules.h"
 #include "model/recruitRules.h"
@@ -83,9 +82,6 @@ TEST_F(AltarTest, TheHeirTakesRankAndPlaceOfTheDonor) {
     serve();
     formationData.sendChangeFormation(0, 1, donorID);
     serve();
-    formationData.setCurrShiLianType(ShiLianType::Xian);
-    formationData.sendChangeFormation(0, 5, donorID);
-    formationData.setCurrShiLianType(0);
     bool answered = false;
     const auto inherit = [&](std::uint32_t from, std::uint32_t to, bool paid) {
         answered = false;
@@ -102,7 +98,6 @@ TEST_F(AltarTest, TheHeirTakesRankAndPlaceOfTheDonor) {
     EXPECT_EQ(heir->Attack, findPartner(account, heirID)->Attack);
     EXPECT_FALSE(playerInfo.getPartner(donorID));
     EXPECT_EQ(formationData.getPartnerPos(heirID), 1);
-    EXPECT_EQ(formationData.getCurrShiLianPartnerFormationAry()[5], heirID) << "in a trial, too";
 
     // What he has learned is saved for ingots; whoever has learned nothing costs none.
     account.of<Player>().info.vipLevel = keepingVipLevel;
@@ -136,21 +131,6 @@ TEST_F(AltarTest, NobodyNeedsIngotsToSaveWhatTheDonorHasNeverLearned) {
     EXPECT_EQ(playerInfo.getPartner(heirID)->MobileItemID, steps[5]->itemID);
 }
 
-TEST_F(AltarTest, WhoeverSavesWhatTheDonorHasLearnedReadsHowMuchThatIs) {
-    const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(23);
-    addPartner(account, steps[0]->itemID);
-    const std::uint32_t donorID = addPartner(account, steps[5]->itemID)->partnerID;
-    account.of<Player>().info.vipLevel = keepingVipLevel;
-    account.of<Player>().info.playerLv = 5;
-    pushPlayer(account);
-    for (const std::uint32_t exp : {100u, 400u}) givePartnerExp(account, *findPartner(account, donorID), exp);
-    serve();
-    const Layout& altar = altarWithHeir();
-    altar.get<ToggleMenuItem>("btnCheck1")->activate();
-    pass();
-    EXPECT_NE(altar.get<TextLabel>("labKept")->text().find("400点道魂"), std::string::npos);
-}
-
 TEST_F(AltarTest, NobodyLosesATrainedDonorWithoutBeingAsked) {
     const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(23);
     addPartner(account, steps[0]->itemID)->level = 3;
@@ -177,7 +157,7 @@ TEST_F(AltarTest, NobodyLosesAnAdvancedPartnerWithoutBeingAsked) {
         pass();
     }
     offerFirst();
-    EXPECT_EQ(toast(), "再用道魂修炼，要花同样多的铜钱。确定献祭？");
+    EXPECT_EQ(toast(), GameString::XianJi_XianJiRisen);
     EXPECT_TRUE(playerInfo.getPartner(risen));
 }
 
@@ -189,7 +169,6 @@ TEST_F(AltarTest, WhoeverOffersAPreciousPartnerReadsThatABondBreaksToo) {
     serve();
     offerFirst();
     EXPECT_EQ(toast(), std::string("仙缘“舅甥恩怨”会拆散。\n") + GameString::XianJi_XianJiQuality);
-    EXPECT_EQ(xianJiScene.layout().get<TextLabel>("labWorth")->text(), "献祭可得8000点道魂，炼化可得战魂500");
 }
 
 TEST_F(AltarTest, WhatABondStillOwesIsPaidBeforeItsMemberLeaves) {
@@ -264,10 +243,8 @@ TEST_F(AltarTest, OfferingAllCheapPartnersAtOnceBreaksNoBond) {
     serve();
     xianJiScene.layout().get<MenuItem>("btnYiJianXianJi")->activate();
     pass();
-    const auto before = playerInfo.getDaoHun();
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     serve();
-    EXPECT_EQ(toast(), format(GameString::XianJi_GetHun, playerInfo.getDaoHun() - before));
     EXPECT_FALSE(playerInfo.getPartner(plain));
     EXPECT_TRUE(playerInfo.getPartner(trained));
     EXPECT_TRUE(juXianTaiData.isActive(magpieBridge));

@@ -7,7 +7,6 @@
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/director.h"
-#include "model/formationRules.h"
 #include "model/smeltingRules.h"
 #include "server/bag.h"
 #include "server/partner.h"
@@ -199,10 +198,6 @@ TEST_F(Smelting, WhomThePlayerWouldMissHeChoosesHimself) {
 
 TEST_F(Smelting, ATrainedPartnerIsRebornOnlyAfterAQuestion) {
     constexpr std::uint16_t advancedOnce = 178;
-    while (playerInfo.getPlayerLv() < assistantLevel) {
-        givePoint(account, PlayerPoint::PT_Exp, playerInfo.getMaxExp());
-        serve();
-    }
     const std::uint32_t trained = addPartner(account, advancedOnce, false)->partnerID;
     findPartner(account, trained)->level = 5;
     findPartner(account, trained)->totalExp += 100;
@@ -221,8 +216,7 @@ TEST_F(Smelting, ATrainedPartnerIsRebornOnlyAfterAQuestion) {
     tap(lianHuaLuWindow, "btnChongSheng");
     serve();
     EXPECT_EQ(playerInfo.getPartner(trained)->level, 5);
-    EXPECT_EQ(toast(), "助战还空着，" + playerInfo.getPartner(trained)->partnerItemInfo->name +
-                           "正好顶上。\n进阶花掉的20000铜钱不会还。\n经验化作80点道魂，再用来修炼要花同样多的铜钱。\n" +
+    EXPECT_EQ(toast(), std::string("进阶花掉的20000铜钱不会还。\n经验化作80点道魂，再用来修炼要花同样多的铜钱。\n") +
                            GameString::lianHuaLuWindow_ZiSeHuoBan);
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     serve();

@@ -79,9 +79,6 @@ void XianJiScene::showInheritance() {
     const auto donor = heir ? donorFor(*heir) : nullptr;
     show(2, donor);
     showPrice(get("paid"), PlayerPoint::PT_YuanBao, donor ? priceOfKeeping(*donor) : keepingPrice);
-    get("labInherit")->setVisible(!now_->keeps || !donor);
-    get("labKept")->setVisible(now_->keeps && donor);
-    if (donor) setText("labKept", fmt::format("护法相助，高品者八成的经验化作{}点道魂", savedExp(donor->totalExp)));
     if (heir) setText("labPartnerLv", std::to_string(heir->level));
 }
 
@@ -99,14 +96,11 @@ void XianJiScene::inherit() {
                                   static_cast<std::uint32_t>(heir->partnerID), now_->keeps,
                                   whileOpen([=, this] { showRisen(heir->partnerID); }));
     });
-    std::string question = nameAdvances({heir});
-    if (!question.empty()) question.insert(0, "受传伙伴");
-    if (donor->level > 1)
-        question += format(GameString::XianJi_TrainedDonor, donor->level, heir->level);
-    else if (!question.empty())
-        question += "确定传承？";
-    if (question.empty()) return send();
-    alert.show(question, Alert::OK_And_CANCEL, send);
+    const bool risen = heir->getJinJie() > 0;
+    if (donor->level <= 1 && !risen) return send();
+    alert.show((risen ? "受传伙伴自己的进阶会作废。\n" : "") +
+                   format(GameString::XianJi_TrainedDonor, donor->level, heir->level),
+               Alert::OK_And_CANCEL, send);
 }
 
 void XianJiScene::showRisen(std::int64_t heirID) {

@@ -10,19 +10,12 @@
 #include "client/bonds/juXianTaiData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
-#include "client/common/rewardDetails.h"
 #include "client/garden/chanYuanData.h"
 #include "client/lineup/formationData.h"
-#include "client/menu/wayIn.h"
 #include "client/partner/leaving.h"
-#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
-#include "engine/format.h"
 #include "engine/sprite.h"
-#include "model/altarRules.h"
-#include "model/growthRules.h"
-#include "model/smeltingRules.h"
 
 namespace {
 
@@ -32,33 +25,11 @@ bool isCheap(const Partner& partner) {
     return qualityOf(partner) <= PartnerQuality::iron && !juXianTaiData.mayStillBond(partner);
 }
 
-// The soul points that they give together.
-std::uint32_t worthOf(const auto& partnerIDs) {
-    std::uint32_t worth = 0;
-    for (const std::int64_t partnerID : partnerIDs)
-        if (const auto partner = playerInfo.getPartner(partnerID))
-            worth += offeredWorth(*partner->partnerItemInfo, partner->level, partner->totalExp);
-    return worth;
-}
-
-// What the furnace would give for them: its spirits buy a good part of another partner, while souls lie in every stage.
-std::string furnaceGives(const auto& partnerIDs) {
-    std::vector<Reward> gains;
-    for (const std::int64_t partnerID : partnerIDs) {
-        const auto partner = playerInfo.getPartner(partnerID);
-        if (!partner || !maySmelt(*partner->partnerItemInfo)) continue;
-        if (const std::uint32_t souls = savedExp(partner->totalExp))
-            addTo(gains, {GetGameItemType::Point, PlayerPoint::PT_DaoHun, souls});
-        addTo(gains, smeltedFrom(*partner->partnerItemInfo));
-    }
-    return gains.empty() || opensLater(SysytemID::BaGuaLu) ? "" : "，炼化可得" + listOf(gains);
-}
-
 // Why he can't be offered as he is; nullptr if he can.
 const char* obstacleOf(const Partner& partner) {
     if (partner.EquipmentBar.Count()) return GameString::XianJi_HadEquipment;
     if (chanYuanData.meditates(partner.partnerID)) return GameString::XianJi_ZuoChaning;
-    return formationData.isDeployed(partner.partnerID) ? "他正坐在替补席上，要先请他离席" : nullptr;
+    return formationData.isDeployed(partner.partnerID) ? "他正坐在替补席上，不能献祭" : nullptr;
 }
 
 }  // namespace
@@ -90,67 +61,41 @@ void XianJiScene::showOfferings() {
             ->setNormalImage(actionManage.createAvatarFrame(partner->partnerItemInfo->image));
         get<Sprite>(part("imgHeadBg"))->setPicture(cloudPicture(qualityOf(*partner)));
     }
-    const std::uint32_t worth = worthOf(now_->offerings);
-    setText("labWorth", worth ? fmt::format("献祭可得{}点道魂{}", worth, furnaceGives(now_->offerings))
-                              : "请闲下来的伙伴上祭坛，化作道魂");
-}
-
-// The twins that their advances have used up, and what a rebirth would cost that brings them back; nothing if there
-// were none. The few soul points are never worth the ingots.
-std::string XianJiScene::nameAdvances(const PartnerAry& partners) {
-    std::uint32_t twins = 0, price = 0;
-    for (const auto& partner : partners) {
-        const auto& kind = partnerInfoData.getPartnerTemplateByTypeID(partner->partnerItemInfo->fuid);
-        const auto used = std::ranges::count_if(kind | std::views::take(partner->getJinJie()), [](const auto* info) {
-            const auto advance = partnerInfoData.getAdvanceDataByCount(*info);
-            return advance && advance->is_myself;
-        });
-        if (used) price += rebirthPrice(*partner->partnerItemInfo);
-        twins += used;
-    }
-    return twins ? fmt::format("进阶用掉的{}位同名伙伴，去炼化炉花{}元宝重生才能拿回。", twins, price) : "";
 }
 
 void XianJiScene::offer() {
     std::vector<std::int64_t> partnerIDs;
-    PartnerAry partners;
     bool precious = false, risen = false;
     for (const std::int64_t partnerID : now_->offerings) {
         const auto partner = playerInfo.getPartner(partnerID);
         if (!partner) continue;
         partnerIDs.push_back(partnerID);
-        partners.push_back(partner);
         precious |= qualityOf(*partner) >= PartnerQuality::silver;
         risen |= partner->getJinJie() > 0;
     }
     if (partnerIDs.empty()) return;
-    std::string question = nameLosses(partnerIDs);
-    const std::string advances = nameAdvances(partners) + (risen ? "再用道魂修炼，要花同样多的铜钱。" : "");
-    if (!precious && question.empty() && advances.empty()) return immolate(partnerIDs, false);
-    question += advances +
-                (precious && advances.empty() ? GameString::XianJi_XianJiQuality : GameString::XianJi_XianJiXianYuan);
-    alert.show(question, Alert::OK_And_CANCEL, whileOpen([=, this] { immolate(partnerIDs, false); }));
+    const std::string losses = nameLosses(partnerIDs);
+    if (!precious && !risen && losses.empty()) return immolate(partnerIDs, false);
+    const char* const question = precious ? GameString::XianJi_XianJiQuality
+                                 : risen  ? GameString::XianJi_XianJiRisen
+                                          : GameString::XianJi_XianJiXianYuan;
+    alert.show(losses + question, Alert::OK_And_CANCEL, whileOpen([=, this] { immolate(partnerIDs, false); }));
 }
 
-// Of each kind that an active bond needs, the best stays, and so does who fights in a trial or could help out.
+// Of each kind that an active bond needs, the best stays, and so does who fights in a trial.
 std::vector<std::int64_t> XianJiScene::cheapOnes() const {
     std::vector<std::int64_t> partnerIDs;
     for (const auto& partner : mayBeOffered() | std::views::reverse) {
         if (!isCheap(*partner) || obstacleOf(*partner) || formationData.fightsInTrial(partner->partnerID)) continue;
         partnerIDs.push_back(partner->partnerID);
-        if (!juXianTaiData.bondsLost(partnerIDs).empty() || helperAmong(partnerIDs)) partnerIDs.pop_back();
+        if (!juXianTaiData.bondsLost(partnerIDs).empty()) partnerIDs.pop_back();
     }
     return partnerIDs;
 }
 
-std::string XianJiScene::whyNotOfferCheap() const {
-    if (!cheapOnes().empty()) return "";
-    return mayBeOffered().empty() ? GameString::XianJi_YiJianXianJi1 : GameString::XianJi_StillWanted;
-}
-
 void XianJiScene::offerAllCheap() {
     const std::vector<std::int64_t> partnerIDs = cheapOnes();
-    alert.show(format(GameString::XianJi_YiJianXianJi2, worthOf(partnerIDs)), Alert::OK_And_CANCEL,
+    alert.show(GameString::XianJi_YiJianXianJi2, Alert::OK_And_CANCEL,
                whileOpen([=, this] { immolate(partnerIDs, true); }));
 }
 
@@ -166,7 +111,7 @@ void XianJiScene::immolate(const std::vector<std::int64_t>& partnerIDs, bool all
     const auto answered = [this, all](std::uint32_t daoHun) {
         now_->offerings = {};
         now_->daoHun = daoHun;
-        if (all) return alert.show(format(GameString::XianJi_GetHun, daoHun));
+        if (all) return;
         get("animationxianji")->setVisible(true);
         get<Layout>("animationxianji")->run("tl_xianji");
     };

@@ -1,7 +1,6 @@
 #include "client/altar/xianJiData.h"
 
 #include "client/common/smallLoading.h"
-#include "client/lineup/formationData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
@@ -34,7 +33,6 @@ void XianJiDataModule::receiveChuanCheng(const packet::ChuanCheng& answer) {
     const auto donor = playerInfo.getPartner(answer.donorID), heir = playerInfo.getPartner(answer.heirID);
     if (!donor || !heir) return;
     heir->setPartnerItemID(donor->MobileItemID, true);
-    formationData.inheritTrials(answer.donorID, answer.heirID);
     playerInfo.removePartner(answer.donorID);
     player_->inherited();
 }

@@ -73,7 +73,7 @@ void XianJiScene::showData() {
     showAdvance();
     const bool anybody = std::ranges::any_of(now_->offerings, [](std::int64_t partnerID) { return partnerID != 0; });
     get<MenuItem>("btnFunction")->setEnabled(now_->tab == XianJi ? anybody : now_->chosenID != 0);
-    refuseWhile("btnYiJianXianJi", [this] { return whyNotOfferCheap(); });
+    refuseWhile("btnYiJianXianJi", [this] { return cheapOnes().empty() ? GameString::XianJi_YiJianXianJi1 : ""; });
     showHeads();
     showOfferings();
     showInheritance();

@@ -46,9 +46,7 @@ private:
     std::vector<std::int64_t> cheapOnes() const;
     void takeSeat(const Partner& partner);
     void showOfferings();
-    static std::string nameAdvances(const PartnerAry& partners);
     void offer();
-    std::string whyNotOfferCheap() const;
     void offerAllCheap();
     void immolate(const std::vector<std::int64_t>& partnerIDs, bool all);
 

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <map>
 
 #include "client/bonds/juXianTaiData.h"
 #include "client/garden/chanYuanData.h"
@@ -17,13 +16,6 @@ std::string nameTrials(const std::vector<std::int64_t>& partnerIDs) {
     const auto fighter = std::ranges::find_if(partnerIDs, [](auto id) { return formationData.fightsInTrial(id); });
     return fighter == partnerIDs.end() ? ""
                                        : playerInfo.getPartner(*fighter)->partnerItemInfo->name + "还在试炼中出战。\n";
-}
-
-std::string nameHelper(const std::vector<std::int64_t>& partnerIDs) {
-    const Partner* const helper = helperAmong(partnerIDs);
-    return helper ? fmt::format("{}还空着，{}正好顶上。\n", formationData.lacksAssistant() ? "助战" : "替补席",
-                                helper->partnerItemInfo->name)
-                  : "";
 }
 
 // A question has room for two names.
@@ -51,11 +43,10 @@ bool hasEqual(const Partner& partner, const std::vector<std::int64_t>& leaving) 
 
 std::string nameLosses(const std::vector<std::int64_t>& partnerIDs) {
     const std::string wanted = nameWanted(partnerIDs);
-    return nameTrials(partnerIDs) + wanted + (wanted.empty() ? "" : "\n") + nameHelper(partnerIDs) +
-           nameBonds(partnerIDs);
+    return nameTrials(partnerIDs) + wanted + (wanted.empty() ? "" : "\n") + nameBonds(partnerIDs);
 }
 
-std::string nameLossesOfRebirth(std::int64_t partnerID) { return nameTrials({partnerID}) + nameHelper({partnerID}); }
+std::string nameLossesOfRebirth(std::int64_t partnerID) { return nameTrials({partnerID}); }
 
 bool isTwinOfFighter(const Partner& partner) {
     return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
@@ -69,28 +60,6 @@ std::string nameWanted(const std::vector<std::int64_t>& partnerIDs) {
         if (const auto partner = playerInfo.getPartner(partnerID); partner && isTwinOfFighter(*partner))
             return partner->partnerItemInfo->name + "进阶还用得上同名伙伴。";
     return "";
-}
-
-const Partner* helperAmong(const std::vector<std::int64_t>& partnerIDs) {
-    const std::ptrdiff_t seats = formationData.freeOnBench() + formationData.lacksAssistant();
-    if (!seats) return nullptr;
-    std::vector<const Partner*> leaving;
-    std::map<std::uint32_t, std::uint32_t> staying;  // the power of the strongest of each kind: only he can sit there
-    for (const auto& partner : playerInfo.getSortPartnerAry()) {
-        if (!formationData.mayTakeSeat(*partner)) continue;
-        if (std::ranges::count(partnerIDs, partner->partnerID))
-            leaving.push_back(partner.get());
-        else
-            staying[partner->partnerItemInfo->fuid] = std::max(staying[partner->partnerItemInfo->fuid], partner->Pow);
-    }
-    const Partner* best = nullptr;
-    for (const Partner* const partner : leaving) {
-        const auto asStrong = std::ranges::count_if(staying, [&](auto& kind) { return kind.second >= partner->Pow; });
-        if (partner->level > 1 && asStrong < seats && staying[partner->partnerItemInfo->fuid] < partner->Pow &&
-            (!best || partner->Pow > best->Pow))
-            best = partner;
-    }
-    return best;
 }
 
 std::vector<std::int64_t> sparePartners(std::int64_t partnerID) {

@@ -6,8 +6,8 @@
 struct Partner;
 
 // Partners leave for good when they are offered, consumed or smelted. What the player loses then, apart from
-// themselves: active bonds, their places in a trial, whom a fighter needs for his advance, and who could assist or sit
-// on the bench. Each line ends; a question follows. Empty if nothing is lost.
+// themselves: active bonds, their places in a trial, and whom a fighter needs for his advance. Each line ends; a
+// question follows. Empty if nothing is lost.
 std::string nameLosses(const std::vector<std::int64_t>& partnerIDs);
 // The same of one who stays, but begins anew.
 std::string nameLossesOfRebirth(std::int64_t partnerID);
@@ -16,10 +16,6 @@ std::string nameLossesOfRebirth(std::int64_t partnerID);
 // the first of them, empty if nobody will need any.
 bool isTwinOfFighter(const Partner& partner);
 std::string nameWanted(const std::vector<std::int64_t>& partnerIDs);
-// The strongest of them for whom a seat is empty, the assistant's or one on the bench, which nobody as strong stays to
-// take; nullptr if there is none. Who never trained isn't missed, nor a second one of a kind.
-const Partner* helperAmong(const std::vector<std::int64_t>& partnerIDs);
-
 // Who may still be consumed by that partner without being missed: the player chooses himself who meditates, is the
 // strongest of his kind above the first level, or the last of it in an active bond or in one that may still bring its
 // reward.

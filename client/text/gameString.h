@@ -142,12 +142,12 @@ inline constexpr char mingJiangHaoGanHuHWindow_weiXuanZe[] = "请先选择要互
 inline constexpr char XianJi_HadEquipment[] = "请先卸下这个伙伴的装备";
 inline constexpr char XianJi_ZuoChaning[] = "他在禅院占着座位，请先换别人坐";
 inline constexpr char XianJi_XianJiQuality[] = "祭品中有紫色或更高品质的伙伴，确定献祭？";
+inline constexpr char XianJi_XianJiRisen[] = "祭品中有进阶过的伙伴，确定献祭？";
 inline constexpr char XianJi_XianJiXianYuan[] = "确定献祭？";
 inline constexpr char XianJi_GetHun[] = "献祭成功，获得%d点道魂";
 inline constexpr char XianJi_YiJianXianJi1[] = "没有可以一键献祭的伙伴";
 inline constexpr char XianJi_YiJianXianJi2[] =
-    "将献祭闲置的白色和绿色伙伴，\n已结仙缘的和待结的绿色会留下。\n可得%d点道魂，确定献祭？";
-inline constexpr char XianJi_StillWanted[] = "剩下的伙伴都还用得上，要献祭请自己挑选";
+    "将献祭闲置的白色和绿色伙伴，\n已结仙缘的和待结的绿色会留下。\n确定献祭？";
 inline constexpr char XianJi_ChuanCheng[] = "请先卸下传功伙伴的装备";
 inline constexpr char XianJi_ChuanCheng1[] = "传承双方有人在禅院占着座位，请先换别人坐";
 inline constexpr char XianJi_TrainedDonor[] = "%d级的传功伙伴将离开，等级不会传承，留下的仍是%d级，确定传承？";

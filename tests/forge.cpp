@@ -266,7 +266,7 @@ TEST_F(Forge, WhoHasNothingToFeedATreasureHearsWhereItComesFrom) {
     openOver(director.runningScene(), faBaoJingShuQHWindow, put(bell));
     pass(1);
     tap(faBaoJingShuQHWindow, "btnZiDongTianJia");
-    EXPECT_EQ(toast(), "背包里没有能喂它的宝物，25级开启的活动副本里有");
+    EXPECT_EQ(toast(), "背包里没有能喂它的宝物，活动副本里有");
 }
 
 TEST_F(Forge, ATreasureEatsWhatWasChosenForIt) {
@@ -542,7 +542,7 @@ TEST_F(Forge, ATreasureIsRefinedOnceForTwoTaps) {
     tap(baoWuJLChengGong, "btnQueDing");
     pass(1);
     tap(baoWuJingLian, "btnJingLian");
-    EXPECT_EQ(toast(), "精炼材料不足，仙家小店、炼化炉里有");
+    EXPECT_EQ(toast(), "精炼材料不足，仙家小店里有");
     // The fourth takes a twin, and this one has been strengthened.
     put(bell, 5);
     xiLianJingLianData.receiveXiLianJingLian({{packet::Reforged{.itemID = treasure, .jinglianNum = 3}}});

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/bag/itemRows.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/whereFrom.h"
@@ -31,9 +29,7 @@ void DiaoluoWindow::pushWindow(const Reward& shred) {
 
 void DiaoluoWindow::showData() {
     const Reward& shred = now_->shred;
-    const auto showHave = [&](std::uint32_t needed, int have) {
-        showNeed(get("imgHead"), {shred.type, shred.itemID, needed}, static_cast<std::uint32_t>(have), nullptr);
-    };
+    showReward(get("imgHead"), shred, nullptr);
     setText("labName", rewardName(shred));
     get("labName")->setColor(getColorByQuality(rewardQuality(shred)));
     if (shred.type == GetGameItemType::PartnerShred) {
@@ -42,26 +38,14 @@ void DiaoluoWindow::showData() {
         setText("img", "资质");
         setText("digitalPinJi", std::to_string(partner.zizhi));
         setText("labDes", format(GameString::itemEasyDesTip_shred, shredsNeeded(partner), partner.name));
-        showHave(shredsNeeded(partner), playerInfo.getPartnerShredCountById(partner.itemID));
     } else {
         const ItemTemplate& item = *itemTemplateData.getItemTemplate(shred.itemID);
         setText("labKind", kindOfShred(item));
         setText("img", "品级");
         setText("digitalPinJi", std::to_string(item.pinji));
         setText("labDes", describeShred(item));
-        showHave(item.getPointCount, playerInfo.getBag().getPlayerItemNumByItemTemplateID(item.itemID));
     }
     showPlaces();
-}
-
-// An elite foe drops several times as many shreds as a common stage: who can fight him reads his name. A partner's
-// own ones lie with his namesake.
-static std::string eliteWith(const Reward& shred, const std::vector<const Stage*>& places) {
-    const auto elite = std::ranges::find_if(places, [&](const Stage* stage) {
-        return shred.type == GetGameItemType::Item && stage->instanceType == InstanceType::special &&
-               instanceData.instanceIsOpen(stage->instanceID);
-    });
-    return elite == places.end() ? "精英副本" : "精英副本的" + (*elite)->instanceName;
 }
 
 // Only common stages show; the others keep their place. A line tells what else brings the shred.
@@ -69,7 +53,7 @@ void DiaoluoWindow::showPlaces() {
     const auto places = instanceData.getDropInstances(now_->shred);
     get("nowhere")->setVisible(places.empty());
     if (!places.empty())
-        setText("labSource", tellSource(now_->shred, eliteWith(now_->shred, places)));
+        setText("labSource", tellSource(now_->shred));
     else if (const std::string elsewhere = whereFrom(now_->shred); !elsewhere.empty())
         setText("nowhere", elsewhere);
     for (std::size_t index = 0; index < mostPlaces; ++index) {
@@ -82,7 +66,6 @@ void DiaoluoWindow::showPlaces() {
         get<Sprite>(fmt::format("imgLand{}", number))
             ->setPicture(fmt::format("instance_sceneID_{}.png", stage.sceneID));
         setText(fmt::format("labInstance{}", number), stage.instanceName);
-        setText(fmt::format("labChapter{}", number), stage.sceneName);
         get(fmt::format("labClose{}", number))->setVisible(!cleared);
         const std::string go = fmt::format("btnQianWang{}", number);
         get(go)->setVisible(cleared);

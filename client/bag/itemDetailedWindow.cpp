@@ -68,7 +68,7 @@ void ItemDetailedWindow::pushWindow(const std::shared_ptr<PlayerItem>& item, But
     // What only makes others better has no attributes: it is told in a line, like other things.
     const bool equipment =
         item->ItemTemplateInfo.type == ItemType::Equipment && (buttons != None || !attributeLines(*item).empty());
-    if (!(equipment ? open("equiptipwinnew") : open("itemtipwinnew", Mask::closing))) return;
+    if (!open(equipment ? "equiptipwinnew" : "itemtipwinnew")) return;
     now_->item = item;
     now_->buttons = buttons;
     now_->equipment = equipment;
@@ -108,7 +108,7 @@ void ItemDetailedWindow::showData() {
     showReward(get("imgItemIcon"), {GetGameItemType::Item, info.itemID, 1}, nullptr);
     setText("labItemName", info.itemName);
     get("labItemName")->setColor(getColorByQuality(info.quality));
-    setText("labItemDes", describeThing(item));
+    setText("labItemDes", info.des);
     if (!now_->equipment)
         return setText("labSource", get("nodeShop")->visible() ? "" : tellSource({GetGameItemType::Item, info.itemID}));
 
@@ -160,13 +160,12 @@ void ItemDetailedWindow::showAttributes(const PlayerItem& item) {
     showFirst(*get("marks"), static_cast<std::size_t>(refinement));
 }
 
-// What a treasure does when its owner strikes with it, and how often.
+// What a treasure does when its owner strikes with it.
 void ItemDetailedWindow::showSkill(const ItemTemplate& info) {
     const SkillRow* const skill = battleSceneData.getSkillItemInfo(info.skill);
     get("nodeSkill")->setVisible(skill != nullptr);
     if (!skill) return;
     setText("labSkillTitle", skill->name);
-    setText("labSkillChance", fmt::format("普通攻击时{}%几率施展，医仙不会", skill->gailv));
     setText("labSkillDes", skill->des);
 }
 
@@ -184,7 +183,7 @@ void ItemDetailedWindow::showSuit(const PlayerItem& item) {
         const bool wears = there && there->ItemTemplateID == member->itemID;
         worn += wears;
         Node* const node = get(fmt::format("imgTaoZhuang{}", ++slot));
-        showReward(node, {GetGameItemType::Item, member->itemID, 1});
+        showReward(node, {GetGameItemType::Item, member->itemID, 1}, nullptr);
         setGrey(*node, wearer ? !wears : member->itemID != item.ItemTemplateID);
     }
     setText("labTaoZhuangTitle", suit->name);
@@ -211,7 +210,7 @@ float ItemDetailedWindow::showPartners(const ItemTemplate& info) {
         place->setVisible(index < kinds.size());
         if (!place->visible()) continue;
         const PartnerItemInfo& partner = *partnerInfoData.getPartnerTemplateByTypeID(kinds[index]).front();
-        showReward(place->get("imgXianYuan"), {GetGameItemType::Partner, partner.itemID, 1});
+        showReward(place->get("imgXianYuan"), {GetGameItemType::Partner, partner.itemID, 1}, nullptr);
         auto& text = dynamic_cast<Layout&>(*place);
         text.setText("labXianYuanName", partner.name);
         text.get("labXianYuanName")->setColor(getInkByQuality(partner.quality));

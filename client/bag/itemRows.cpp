@@ -8,7 +8,7 @@
 #include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/common/money.h"
-#include "client/common/rewardDetails.h"
+#include "client/common/rewardSlot.h"
 #include "client/forge/xiLianJingLianData.h"
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerInfoData.h"
@@ -55,28 +55,7 @@ const char* kindOf(const ItemTemplate& info) {
     }
 }
 
-// All that lies in a pack. Chests and books tell it in their own words.
-std::string contentsOf(const ItemTemplate& info) {
-    const bool pack = info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::Pack;
-    const auto* const things = pack ? itemTemplateData.getChestItemAry(info.itemID) : nullptr;
-    if (!things || things->size() < 2) return "";
-    std::vector<Reward> rewards;
-    for (const Chest::Item& thing : *things) rewards.push_back({thing.itemType, thing.itemID, thing.number});
-    return fmt::format("内有{}。", listOf(rewards));
-}
-
 }  // namespace
-
-std::string describeThing(const PlayerItem& item) {
-    const ItemTemplate& info = item.ItemTemplateInfo;
-    if (info.type == ItemType::EmbedGem)
-        return fmt::format("{}{}，在八卦炉镶嵌\n{}", gemAttributes(item, " "), info.baoji ? "\n百点为1%" : "",
-                           info.des);
-    if (info.type == ItemType::ConsumableItem && info.subType == ConsumableItemType::Gifts)
-        return fmt::format("送给名将，好感+{}\n{}", info.getPointCount, info.des);
-    const std::string contents = contentsOf(info);
-    return contents.empty() ? info.des : contents;
-}
 
 void placeKind(const Layout& row) {
     constexpr float gap = 14;
@@ -118,7 +97,7 @@ void showThing(Layout& row, const OwnedItem& item, Node* over) {
     const ItemTemplate& info = item->ItemTemplateInfo;
     row.setText("labKind", kindOf(info));
     placeKind(row);
-    row.setText("labDes", describeThing(*item));
+    row.setText("labDes", info.des);
     row.get("worth")->setVisible(info.price > 0);
     // A stack is sold as a whole.
     row.setText("labWorth", item->Count > 1 ? fmt::format("{}件售价", item->Count) : "售价");

@@ -15,8 +15,6 @@ void showEquipment(engine::Layout& row, const OwnedItem& item, engine::Node* ove
 void showEquipmentShred(engine::Layout& row, const OwnedItem& item, engine::Node* over);
 void showThing(engine::Layout& row, const OwnedItem& item, engine::Node* over);
 
-// What it is good for, and its story.
-std::string describeThing(const PlayerItem& item);
 // What a thing is stands right behind its name, however long that is.
 void placeKind(const engine::Layout& row);
 // How many pieces of something there are, and whether that is enough.

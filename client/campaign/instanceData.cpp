@@ -54,11 +54,6 @@ const InstanceDataModule::Played& InstanceDataModule::played(const Stage& stage)
 int InstanceDataModule::getStars(const Stage& stage) const { return played(stage).stars; }
 int InstanceDataModule::getBuyTimes(const Stage& stage) const { return played(stage).bought; }
 int InstanceDataModule::getRemainTimes(const Stage& stage) const { return getTimes(stage) - played(stage).used; }
-std::uint32_t InstanceDataModule::paysNow(const Stage& stage) const {
-    if (stage.instanceID > playerInfo.getCompleteInstanceID() || getRemainTimes(stage) <= 0) return 0;
-    const Difficulty* const mastered = stage.difficulty(std::max(1, getStars(stage)));
-    return mastered ? mastered->warMoney : 0;  // the server may tell of more stars than there are
-}
 
 int InstanceDataModule::getStars(const SubChapter& part) const {
     int sum = 0;

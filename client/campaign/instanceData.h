@@ -39,9 +39,7 @@ struct InstanceDataModule {
     int getStars(const SubChapter& part) const;
     int getTimes(const Stage& stage) const;        // fights a day, with those that his VIP level adds
     int getRemainTimes(const Stage& stage) const;  // today
-    // The coins of a victory at the hardest difficulty that he has mastered; nothing where he can't win today.
-    std::uint32_t paysNow(const Stage& stage) const;
-    int getBuyTimes(const Stage& stage) const;  // resets bought today
+    int getBuyTimes(const Stage& stage) const;     // resets bought today
     bool chestIsClaimed(int chapterID, int childID, int chest) const;
     bool chestWaits(const SubChapter& part) const;  // whether one of its star chests can be opened
 

@@ -3,8 +3,7 @@
 #include <fmt/format.h>
 
 #include "client/bag/itemDetailedWindow.h"
-#include "client/bag/itemRows.h"
-#include "client/bag/playerItem.h"
+#include "client/bag/itemTemplateData.h"
 #include "client/bag/whereFrom.h"
 #include "client/lib/colorLib.h"
 #include "client/partner/partnerDetailedWindow.h"
@@ -27,14 +26,14 @@ void showDetails(Node* over, const Reward& reward) {
 }
 
 static std::string describe(const Reward& reward) {
-    if (reward.type == GetGameItemType::Item) return describeThing(PlayerItem(0, reward.itemID));
+    if (reward.type == GetGameItemType::Item) return itemTemplateData.getItemTemplate(reward.itemID)->des;
     if (reward.type == GetGameItemType::Point) return GameString::PlayerPointDes[reward.itemID];
     const PartnerItemInfo& partner = *partnerInfoData.getPartnerItemInfo(reward.itemID);
     return format(GameString::itemEasyDesTip_shred, shredsNeeded(partner), partner.name);
 }
 
 void ItemEasyDesTip::pushWindow(const Reward& reward) {
-    if (!open("itemtipwinnew", Mask::closing)) return;
+    if (!open("itemtipwinnew")) return;
     showReward(get("imgItemIcon"), reward, nullptr);
     get("imgItemIcon")->get("count")->setVisible(false);
     setText("labItemName", rewardName(reward));

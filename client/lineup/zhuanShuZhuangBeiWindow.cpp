@@ -213,7 +213,6 @@ void ZhuanShuZhuangBeiWindow::showStages(std::uint16_t itemID) {
         if (!stage) continue;
         const bool reached = isReached(*stage);
         setText(name("labInstance"), stage->instanceName);
-        setText(name("labChapter"), stage->sceneName);
         get(name("labClose"))->setVisible(!reached);
         get(name("btnInstance"))->setVisible(reached);
         onTap(name("btnInstance"), [stage] { gotoStage(*stage); });

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "client/bag/whereFrom.h"
 #include "client/battle/battleSceneData.h"
 #include "client/common/actionManage.h"
 #include "client/lib/colorLib.h"
@@ -75,9 +74,6 @@ void PartnerDetailedWindow::showData() {
 
     get<MenuItem>("btnShenJi")->setEnabled(info.itemID != feedingPartner);
     refuseWhile("btnJinjie", [&info] { return whyNotAdvance(info); });
-
-    const bool isWanted = partner.partnerID == PreviewPartnerID && !get("btnBuyGood")->visible();
-    setText("labSource", isWanted ? tellSource({GetGameItemType::Partner, info.itemID}) : "");
 
     get<KXDataList>("partnertip_scrollview")->showRows(traitsOf(partner), showTrait);
 }

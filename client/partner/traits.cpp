@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "client/bag/itemTemplateData.h"
-#include "client/bag/whereFrom.h"
 #include "client/bonds/juXianTaiData.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/partner.h"
@@ -37,14 +36,6 @@ std::string missingOf(const XianYuanRow& bond) {
     return missing.empty() ? missing : missing + "，";
 }
 
-std::string whereIs(std::uint16_t itemID) {
-    for (const auto& partner : playerInfo.getSortPartnerAry())
-        if (partner->EquipmentBar.getPlayerItemByTemplateID(itemID))
-            return fmt::format("现由{}佩戴", partner->partnerItemInfo->name);
-    return playerInfo.getBag().getPlayerItemByTemplateID(itemID) ? "在背包里"
-                                                                 : tellSource({GetGameItemType::Item, itemID});
-}
-
 }  // namespace
 
 std::vector<Trait> bondsOf(const Partner& partner) {
@@ -56,10 +47,9 @@ std::vector<Trait> bondsOf(const Partner& partner) {
             {"sign_bond.png", name, bond.des + "\n" + missingOf(bond) + gainOf(bond), juXianTaiData.isActive(bondID)});
     }
     for (const SpecialEquipmentAddition* const piece : info.SpecialEqupmentAdditions) {
-        const bool worn = partner.EquipmentBar.getPlayerItemByTemplateID(piece->itemID) != nullptr;
-        std::string text = fmt::format("{}：{}", itemTemplateData.getItemTemplate(piece->itemID)->itemName, piece->des);
-        if (!worn) text += "\n" + whereIs(piece->itemID);
-        traits.push_back({"sign_weapon.png", piece->name, text, worn});
+        const std::string& item = itemTemplateData.getItemTemplate(piece->itemID)->itemName;
+        traits.push_back({"sign_weapon.png", piece->name, fmt::format("{}：{}", item, piece->des),
+                          partner.EquipmentBar.getPlayerItemByTemplateID(piece->itemID) != nullptr});
     }
     return traits;
 }

@@ -111,14 +111,7 @@ void exchangeEquipment(Account& account, std::uint32_t replacedID, std::uint32_t
 
 void changeLineUp(Account& account, const ChangeFormation& request) {
     const int open = openSlots(formationLevels, levelOf(account));
-    LineUp& lineUp = lineUpOf(account);
-    // The assistant changes places with whom he replaces.
-    if (request.from == 0 && request.to >= 1 && request.to <= open && request.partnerID &&
-        request.partnerID == lineUp.assistant.partnerID) {
-        lineUp.assistant = {0, lineUp.fighters[request.to - 1u]};
-        sendAssistant(account);
-    }
-    const auto answer = move<FormationChanged>(account, lineUp.fighters, open, request);
+    const auto answer = move<FormationChanged>(account, lineUpOf(account).fighters, open, request);
     account.send(answer);
     if (request.from == 0 && answer.second.partnerID == request.partnerID)
         exchangeEquipment(account, answer.first.partnerID, request.partnerID);

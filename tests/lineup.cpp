@@ -6,7 +6,6 @@
 #include "client/lineup/outfit.h"
 #include "client/lineup/selectItemWindow.h"
 #include "client/lineup/wear.h"
-#include "client/partner/partnerDetailedWindow.h"
 #include "client/partner/partnerInfoData.h"
 #include "engine/bitmapLabel.h"
 #include "engine/dataList.h"
@@ -134,123 +133,19 @@ TEST_F(LineUpTest, OneTapKeepsWhatHasGrownStrongerThanTheBetterPiece) {
     EXPECT_EQ(worn(hero, JingShu), plainScripture);
 }
 
-TEST_F(LineUpTest, OfOneGradeTheStrongestPieceIsOfferedFirst) {
-    for (const std::uint16_t level : {0, 20, 0}) {
-        const int pos = firstEmptyPos(account);
-        addItem(account, TestItem::sword, 1, false);
-        itemAt(account, pos)->item.strengthenLv = level;
-    }
+TEST_F(LineUpTest, WhoIsFreeIsOfferedByAptitude) {
+    constexpr std::uint16_t uncle = 1;
+    account.of<Player>().info.playerLv = benchLevels[0];
+    addPartner(account, uncle);
+    findPartner(account, yaksha)->level = 60;
     tellAll();
-    openOver(director.runningScene(), selectItemWindow, SelectItemWindow::Equipment, Weapon,
-             playerInfo.getPartner(hero));
-    director.frame(0);
-    const auto* const first = selectItemWindow.layout().get<KXDataList>("list")->item(0);
-    EXPECT_EQ(first->get<TextLabel>("digitalLv")->text(), "+20");
-}
-
-TEST_F(LineUpTest, ThePickerBeginsWithWhatWouldBeGivenUp) {
-    wears(hero, TestItem::sword, 23);
-    addItem(account, TestItem::sword, 1, false);
-    tellAll();
-    openOver(director.runningScene(), selectItemWindow, SelectItemWindow::Equipment, Weapon,
-             playerInfo.getPartner(hero));
-    director.frame(0);
-    const auto* const list = selectItemWindow.layout().get<KXDataList>("list");
-    EXPECT_EQ(list->item(0)->get<TextLabel>("digitalLv")->text(), "+23");
-    EXPECT_FALSE(list->item(0)->get("node_equip")->visible());
-    EXPECT_TRUE(list->item(1)->get("node_equip")->visible());
-}
-
-TEST_F(LineUpTest, WhoHasRisenIsOfferedBeforeWeakerOnes) {
-    const auto& steps = partnerInfoData.getPartnerTemplateByTypeID(23);
-    addPartner(account, steps[0]->itemID);
-    OwnedPartner& rising = *addPartner(account, steps[0]->itemID);
-    serve();
-    rising.templateID = steps[1]->itemID;
-    account.send(packet::PartnerAdvanced{rising.partnerID, rising.templateID});
+    formationData.sendChageSmallPartner(0, 1, shrimp);
+    formationData.sendSetXianYuan(0, monk);
     serve();
     openOver(director.runningScene(), selectItemWindow, SelectItemWindow::Partner);
     director.frame(0);
-    const auto* const first = selectItemWindow.layout().get<KXDataList>("list")->item(0);
-    EXPECT_EQ(first->get<TextLabel>("labZiZhi")->text(), "资质 " + std::to_string(steps[1]->zizhi));
-}
-
-TEST_F(LineUpTest, BenchAndAssistantsSeatAreOfferedWhoHelpsMostNow) {
-    addPartner(account, 1);  // golden, but untrained
-    findPartner(account, shrimp)->level = 60;
-    refreshPartners(account);
-    tellAll();
-    for (const auto seat : {SelectItemWindow::Partner, SelectItemWindow::Assistant}) {
-        openOver(director.runningScene(), selectItemWindow, SelectItemWindow::SelectItemType{seat});
-        director.frame(0);
-        const auto* const first = selectItemWindow.layout().get<KXDataList>("list")->item(0);
-        EXPECT_EQ(first->get<TextLabel>("labLv")->text(), "Lv.60");
-        selectItemWindow.popWindow();
-    }
-}
-
-TEST_F(LineUpTest, WhoSitsOnTheBenchMayComeIntoTheFight) {
-    account.of<Player>().info.playerLv = benchLevels[0];
-    tellAll();
-    formationData.sendChageSmallPartner(0, 1, shrimp);
-    serve();
-    ASSERT_EQ(formationData.getSmallPartnerPos(shrimp), 1);
-    ASSERT_TRUE(formationData.checkCanFormation(*playerInfo.getPartner(shrimp)));
-    formationData.sendChangeFormation(0, 2, shrimp);
-    serve();
-    EXPECT_EQ(formationData.getPartnerPos(shrimp), 2);
-    EXPECT_LT(formationData.getSmallPartnerPos(shrimp), 1);
-}
-
-TEST_F(LineUpTest, WhoSitsOnTheBenchMayLeaveItForNobody) {
-    account.of<Player>().info.playerLv = benchLevels[0];
-    tellAll();
-    formationData.sendChageSmallPartner(0, 1, shrimp);
-    serve();
-    openOver(director.runningScene(), juXianTaiWindow);
-    pass();
-    const auto tap = [this](Node* node, const char* button) {
-        node->get<MenuItem>(button)->activate();
-        pass();
-    };
-    tap(juXianTaiWindow.layout().get("imgBg8"), "frame");
-    tap(juXianTaiWindow.layout().get("labBench")->parent()->get("imgGrid1"), "frame");
-    tap(&partnerDetailedWindow.layout(), "btnChange");
-    tap(selectItemWindow.layout().get<KXDataList>("list")->item(0), "btnLeave");
-    serve();
-    EXPECT_FALSE(formationData.isDeployed(shrimp));
-}
-
-TEST_F(LineUpTest, TheAssistantChangesPlacesWithWhomHeReplaces) {
-    account.of<Player>().info.playerLv = assistantLevel;
-    wears(hero, TestItem::sword);
-    tellAll();
-    formationData.sendSetXianYuan(0, shrimp);
-    serve();
-    formationData.sendChangeFormation(0, 2, shrimp);
-    for (const char* const when : {"at once", "with the answer", "as the server knows it"}) {
-        EXPECT_EQ(formationData.getPartnerPos(shrimp), 2) << when;
-        EXPECT_FALSE(formationData.partnerIsFormation(hero)) << when;
-        EXPECT_EQ(playerInfo.getXianYuanPartnerID(), hero) << when;
-        EXPECT_EQ(worn(shrimp, Weapon), TestItem::sword) << when;
-        serve();
-        if (std::string_view(when) != "at once") tellAll();
-    }
-    formationData.sendChangeFormation(0, 1, hero);
-    serve();
-    EXPECT_EQ(formationData.getPartnerPos(hero), 1);
-    EXPECT_EQ(playerInfo.getXianYuanPartnerID(), 0u) << "nobody stood there";
-}
-
-TEST_F(LineUpTest, TheAssistantIsNotOfferedBeforeBetterFighters) {
-    constexpr std::uint16_t uncle = 1;
-    account.of<Player>().info.playerLv = assistantLevel;
-    addPartner(account, uncle);
-    tellAll();
-    formationData.sendSetXianYuan(0, shrimp);
-    serve();
-    openOver(director.runningScene(), selectItemWindow, SelectItemWindow::Fighter);
-    director.frame(0);
-    const auto* const first = selectItemWindow.layout().get<KXDataList>("list")->item(0);
-    EXPECT_EQ(first->get<TextLabel>("labName")->text(), partnerInfoData.getPartnerItemInfo(uncle)->name);
+    const auto* const list = selectItemWindow.layout().get<KXDataList>("list");
+    ASSERT_EQ(list->count(), 2u);
+    EXPECT_EQ(list->item(0)->get<TextLabel>("labName")->text(), partnerInfoData.getPartnerItemInfo(uncle)->name);
+    EXPECT_EQ(list->item(1)->get<TextLabel>("labLv")->text(), "Lv.60");
 }

@@ -17,7 +17,6 @@
 #include "engine/clientNet.h"
 #include "engine/storage.h"
 #include "model/formationRules.h"
-#include "model/growthRules.h"
 
 FormationDataModule formationData;
 
@@ -121,28 +120,13 @@ bool FormationDataModule::isDeployed(std::int64_t partnerID) const {
 
 bool FormationDataModule::checkCanFormation(const Partner& partner) const {
     return std::ranges::none_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {
-        return other->partnerItemInfo->fuid == partner.partnerItemInfo->fuid && other->partnerID != partner.partnerID &&
-               isDeployed(other->partnerID);
+        return other->partnerItemInfo->fuid == partner.partnerItemInfo->fuid && isDeployed(other->partnerID);
     });
 }
 
 int FormationDataModule::getUpFormationNum() const { return static_cast<int>(getFormationPartnerTemplate().size()); }
 
 int FormationDataModule::getOpenFormationNum() const { return openSlots(formationLevels, playerInfo.getPlayerLv()); }
-
-bool FormationDataModule::lacksAssistant() const {
-    return playerInfo.getPlayerLv() >= assistantLevel && !playerInfo.getPartner(playerInfo.getXianYuanPartnerID());
-}
-
-std::ptrdiff_t FormationDataModule::freeOnBench() const {
-    const Formation bench = getSmallPartnerAry();
-    return openSlots(benchLevels, playerInfo.getPlayerLv()) -
-           std::ranges::count_if(bench, [](const auto& seat) { return seat.second != 0; });
-}
-
-bool FormationDataModule::mayTakeSeat(const Partner& partner) const {
-    return partner.MobileItemID != feedingPartner && !isDeployed(partner.partnerID) && checkCanFormation(partner);
-}
 
 std::vector<std::uint16_t> FormationDataModule::getFormationPartnerTemplate() const {
     std::vector<std::uint16_t> templates;
@@ -153,34 +137,15 @@ std::vector<std::uint16_t> FormationDataModule::getFormationPartnerTemplate() co
 
 // ---- Line-up, bench and assistant
 
-// Who comes into the fight gives up his seat.
-int FormationDataModule::leaveBench(std::uint32_t partnerID) {
-    const int seat = getSmallPartnerPos(partnerID);
-    if (seat > 0) sendChageSmallPartner(seat, 0, partnerID);
-    return seat;
-}
-
-// Whom he replaces sits there then.
-void FormationDataModule::sitDown(std::int64_t partnerID, int seat) {
-    if (seat > 0 && playerInfo.getPartner(partnerID))
-        sendChageSmallPartner(0, seat, static_cast<std::uint32_t>(partnerID));
-}
-
 // Who takes a place shows there at once, with what his predecessor wore.
 void FormationDataModule::sendChangeFormation(int from, int to, std::uint32_t partnerID) {
     if (player_->trialMode) return move(player_->trials[player_->trialMode], from, to, partnerID);
-    const int seat = from ? 0 : leaveBench(partnerID);
-    std::int64_t replaced = 0;
     if (!from && player_->lineUp.contains(to)) {
-        replaced = std::exchange(player_->lineUp[to], partnerID);
-        exchangeEquipment(replaced, partnerID);
-        inheritTrials(replaced, partnerID);
-        if (partnerIsYuanZhu(partnerID)) playerInfo.setXianYuanPartnerID(static_cast<std::uint32_t>(replaced));
+        exchangeEquipment(std::exchange(player_->lineUp[to], partnerID), partnerID);
         player_->placed = {to, partnerID};
     }
     smallLoading.startLoading();
     clientNet.send(packet::ChangeFormation{static_cast<std::uint8_t>(from), static_cast<std::uint8_t>(to), partnerID});
-    sitDown(replaced, seat);
 }
 
 void FormationDataModule::sendChageSmallPartner(int from, int to, std::uint32_t partnerID) {
@@ -192,14 +157,10 @@ void FormationDataModule::sendChageSmallPartner(int from, int to, std::uint32_t 
 // Trials are fought without one.
 void FormationDataModule::sendSetXianYuan(std::uint16_t bondID, std::uint32_t partnerID) {
     if (player_->trialMode) return;
-    const int seat = leaveBench(partnerID);
-    const std::int64_t replaced = playerInfo.getXianYuanPartnerID();
-    exchangeEquipment(replaced, partnerID);
-    inheritTrials(replaced, partnerID);
+    exchangeEquipment(playerInfo.getXianYuanPartnerID(), partnerID);
     playerInfo.setXianYuanPartnerID(partnerID);
     player_->placed = {0, partnerID};
     clientNet.send(packet::SetXianYuan{bondID, partnerID});
-    sitDown(replaced, seat);
 }
 
 // The server had reasons of its own: it tells how things stand.
@@ -290,20 +251,6 @@ bool FormationDataModule::fightsInTrial(std::int64_t partnerID) const {
 
 void FormationDataModule::keepTrials() const {
     for (const Trial& trial : trials) keepTrial(trial, present(player_->trials[trial.race]));
-}
-
-void FormationDataModule::inheritTrials(std::int64_t donorID, std::int64_t heirID) {
-    const auto heir = playerInfo.getPartner(heirID);
-    if (!heir) return;
-    for (const Trial& trial : trials) {
-        Formation& places = player_->trials[trial.race];
-        const int place = placeOf(places, donorID);
-        const bool fightsAlready = std::ranges::any_of(
-            places, [&](const auto& other) { return other.first != place && areOfOneKind(other.second, heirID); });
-        if (place > 0 && !fightsAlready && heir->partnerItemInfo->type != trial.excluded)
-            move(places, 0, place, heirID);
-    }
-    keepTrials();
 }
 
 int FormationDataModule::getExcludedRace() const {

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstddef>
 #include <cstdint>
 #include <map>
 #include <memory>
@@ -28,10 +27,6 @@ struct FormationDataModule {
     int getUpFormationNum() const;                         // how many fight
     int getOpenFormationNum() const;                       // how many might, at this level
     bool getNewUpFormation() const { return getUpFormationNum() < getOpenFormationNum(); }
-    // Whether he stands by and could help: who is only for feeding, or a twin of a fighter, can't.
-    bool mayTakeSeat(const Partner& partner) const;
-    bool lacksAssistant() const;
-    std::ptrdiff_t freeOnBench() const;                              // seats
     std::vector<std::uint16_t> getFormationPartnerTemplate() const;  // of those who fight, by place
 
     // What battles take: the open places of the line-up, also in trial mode.
@@ -41,8 +36,7 @@ struct FormationDataModule {
     Formation getSmallPartnerAry() const { return present(player_->bench); }
 
     // --- changes. From 0 a partner comes in, to 0 he leaves; on an occupied place he changes with who stands there.
-    // Who replaces somebody from the line-up, or the assistant, exchanges equipment with him. An assistant who comes
-    // into the line-up also exchanges places.
+    // Who replaces somebody from the line-up, or the assistant, exchanges equipment with him.
     void sendChangeFormation(int from, int to, std::uint32_t partnerID);
     void sendChageSmallPartner(int from, int to, std::uint32_t partnerID);
     void sendSetXianYuan(std::uint16_t bondID, std::uint32_t partnerID);  // the assistant, and who lends him
@@ -66,15 +60,10 @@ struct FormationDataModule {
     bool fightsInTrial(std::int64_t partnerID) const;
     // Stores the line-ups of all trials, which go by the player's name: he has a new one.
     void keepTrials() const;
-    // Who inherits somebody's training or equipment takes his places there, if he may; of the main line-up the server
-    // tells.
-    void inheritTrials(std::int64_t donorID, std::int64_t heirID);
     // Who may fight there: those of the trial's line-up first, then by quality, level and exp.
     std::vector<std::shared_ptr<Partner>> getCurrShiLianPartnerAry() const;
 
 private:
-    int leaveBench(std::uint32_t partnerID);
-    void sitDown(std::int64_t partnerID, int seat);
     const Formation& active() const {
         return player_->trialMode ? player_->trials[player_->trialMode] : player_->lineUp;
     }

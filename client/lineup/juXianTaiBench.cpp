@@ -55,11 +55,7 @@ void JuXianTaiWindow::showBench() {
 }
 
 void JuXianTaiWindow::tapBench(int place) {
-    // Who is chosen anew leaves it: altar and furnace take only those who are free.
-    const auto sit = [=](std::uint32_t partnerID) {
-        const bool leaves = formationData.getSmallPartnerPos(partnerID) == place;
-        formationData.sendChageSmallPartner(leaves ? place : 0, leaves ? 0 : place, partnerID);
-    };
+    const auto sit = [=](std::uint32_t partnerID) { formationData.sendChageSmallPartner(0, place, partnerID); };
     if (const auto partner = playerInfo.getPartner(formationData.getSmallPartnerAry()[place]))
         return visit(partner, sit);
     choosePartner(sit);

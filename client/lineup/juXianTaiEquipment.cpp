@@ -11,7 +11,6 @@
 #include "client/lineup/outfit.h"
 #include "client/lineup/selectItemWindow.h"
 #include "client/lineup/wear.h"
-#include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/clock.h"
@@ -39,10 +38,7 @@ void JuXianTaiWindow::tapEquipment(int kind) {
     // The tutorial has come for a treasure to put on, or for a weapon to strengthen, and there is none.
     if (guideWindow.isAt(MainStepType::DuoBao, 10) || (!worn && guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 5)))
         guideWindow.setIsGuide(false);
-    if (!worn)
-        return alert.show(
-            fmt::format("背包里没有可用的{}，{}里有", GameString::itemDetailedWindow_EquipType[kind],
-                        kind < EquipmentType::FaBao ? "西天取经" : openingLevel(SysytemID::DuoBao) + "夺宝"));
+    if (!worn) return alert.show(fmt::format("背包里没有可用的{}", GameString::itemDetailedWindow_EquipType[kind]));
     itemDetailedWindow.setEndFun(whileOpen([=, this](bool change) {
         if (change) chooseEquipment(kind);
     }));
@@ -55,7 +51,7 @@ void JuXianTaiWindow::chooseEquipment(int kind) {
         const auto item = itemID ? playerInfo.getBag().getPlayerItemByID(*itemID) : nullptr;
         if (partner && item) wear(*partner, *item);
     }));
-    openOver(getWindow(), selectItemWindow, SelectItemWindow::Equipment, kind, getSelectedPartner());
+    openOver(getWindow(), selectItemWindow, SelectItemWindow::Equipment, kind);
 }
 
 void JuXianTaiWindow::equipBest() {

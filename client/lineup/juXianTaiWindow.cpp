@@ -73,7 +73,6 @@ void JuXianTaiWindow::pushWindow() {
     onTap("btnJinJie", [this] {
         if (const auto partner = getSelectedPartner()) openOver(getWindow(), partnerJinJieWindow, partner->partnerID);
     });
-    onTap("btnXianYuan", [this] { tapAvatar(); });  // his details tell what they bring, and who is missing
     get<KXDataList>("scrollPartnerImage")->addEventPageLoad([this](std::size_t page) {
         if (now_->head != benchHead) select(static_cast<int>(page));
     });
@@ -212,12 +211,12 @@ void JuXianTaiWindow::tapAvatar() {
 // Once he has grown, the tutorial may go on outside.
 void JuXianTaiWindow::visit(const std::shared_ptr<Partner>& partner, const Place& place) {
     lookAfter(
-        getWindow(), partner, [=, this] { choosePartner(place, partner); }, whileOpen([this] {
+        getWindow(), partner, [=, this] { choosePartner(place); }, whileOpen([this] {
             if (guideWindow.screen() == "homeScene") popWindow();
         }));
 }
 
-void JuXianTaiWindow::choosePartner(const Place& place, const std::shared_ptr<Partner>& replaced) {
+void JuXianTaiWindow::choosePartner(const Place& place) {
     selectItemWindow.setEndFun(whileOpen([=](std::optional<std::uint32_t> partnerID) {
         const auto partner = partnerID ? playerInfo.getPartner(*partnerID) : nullptr;
         if (!partner) return;
@@ -225,11 +224,7 @@ void JuXianTaiWindow::choosePartner(const Place& place, const std::shared_ptr<Pa
             return alert.show(GameString::formationWindow_isSameFormationPartner);
         place(*partnerID);
     }));
-    openOver(getWindow(), selectItemWindow,
-             now_->head == benchHead       ? SelectItemWindow::Partner
-             : now_->head == assistantHead ? SelectItemWindow::Assistant
-                                           : SelectItemWindow::Fighter,
-             0, now_->head == benchHead ? replaced : nullptr);
+    openOver(getWindow(), selectItemWindow, SelectItemWindow::Partner);
 }
 
 void JuXianTaiWindow::placeInHead(int head, std::uint32_t partnerID) {

@@ -33,7 +33,7 @@ private:
     using Place = std::function<void(std::uint32_t partnerID)>;
     void tapAvatar();
     void visit(const std::shared_ptr<Partner>& partner, const Place& place);
-    void choosePartner(const Place& place, const std::shared_ptr<Partner>& replaced = nullptr);
+    void choosePartner(const Place& place);
     void placeInHead(int head, std::uint32_t partnerID);
 
     // --- the chosen one; nobody at an empty place and at the bench

@@ -34,11 +34,6 @@ bool bagHolds(int kind) {
                                [=](const auto& place) { return isToWear(*place.second, kind); });
 }
 
-bool isMadeFor(const Partner& partner, const PlayerItem& item) {
-    return std::ranges::count(partner.partnerItemInfo->SpecialEqupmentAdditions, item.ItemTemplateID,
-                              &SpecialEquipmentAddition::itemID) > 0;
-}
-
 bool isBetterThanWorn(const PlayerItem& item) {
     const int kind = item.ItemTemplateInfo.subType;
     if (!isToWear(item, kind)) return false;

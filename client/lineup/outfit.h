@@ -10,8 +10,6 @@ struct PlayerItem;
 
 // Whether there is something to wear of that kind (EquipmentType).
 bool bagHolds(int kind);
-// Whether the piece was made for him, and gives him more than others.
-bool isMadeFor(const Partner& partner, const PlayerItem& item);
 // Whether somebody who fights has nothing as good in its place, and nothing better lies in the bag for him.
 bool isBetterThanWorn(const PlayerItem& item);
 // What is better by grade, and doesn't give him less than what he has strengthened and wears.

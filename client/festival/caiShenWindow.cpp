@@ -43,7 +43,6 @@ void CaiShenWindow::showData() {
     get<Digital>("digital_remainNum")->SetNumber(left);
     const MoneyFeedbackRow* const bet = currentBet();
     get<Digital>("digital_useYuanBao")->SetNumber(bet ? bet->betMoney : 0);
-    setText("labLeast", fmt::format("可得{}～", bet ? bet->winMinMoney : 0));
     get<Digital>("digital_getMaxYuanbao")->SetNumber(bet ? bet->winMaxMoney : 0);
     get<MenuItem>("btnCaiShen")->setEnabled(bet && left > 0);
     get<MenuItem>("btnCaiShen")->setRefusing(!activityData.checkActivityOpening(ActivityID::CaiShen));

@@ -15,7 +15,6 @@
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
-#include "engine/textLabel.h"
 #include "model/festivalRules.h"
 #include "model/packets/partner.h"
 #include "model/packets/player.h"
@@ -53,7 +52,7 @@ class BrokenLinkAtPlay : public WholeClient {};
 
 }  // namespace
 
-TEST_F(GamesOfChance, TheWheelWaitsForWhoLooksAtAPartnerAndTellsWhoLeavesTheRest) {
+TEST_F(GamesOfChance, TheWheelWaitsForWhoLooksAtAPartnerAndOwesNothingToWhoLeaves) {
     useTimes(account, TCDT_ZhuanPan);  // the free one
     serve();
     openOver(director.runningScene(), daZhuangPanWindow);
@@ -70,9 +69,7 @@ TEST_F(GamesOfChance, TheWheelWaitsForWhoLooksAtAPartnerAndTellsWhoLeavesTheRest
     pass(3);
     EXPECT_EQ(daZhuangPanWindow.balances().yuanBao, before - 200 + 288);
 
-    tap(daZhuangPanWindow, "btnClose");
-    pass(3);
-    EXPECT_EQ(director.runningScene()->children().back()->get<TextLabel>("labText")->text(), "元宝 +10");
+    daZhuangPanWindow.popWindow();
     EXPECT_EQ(timesUsed(account, TCDT_ZhuanPan), 11);
     EXPECT_EQ(daZhuangPanWindow.balances().yuanBao, ingots());
     pass(10);

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <utility>
 
 #include "client/activities/activityData.h"
 #include "client/common/alert.h"
@@ -157,14 +156,6 @@ void DaZhuangPanWindow::reveal(const WheelSlot& prize) {
 void DaZhuangPanWindow::goOn() {
     if (now_->pending.empty()) return showWinners();
     getWindow()->runAction(sequence(delay(0.7f), call([this] { approach(now_->pending.front()); })));
-}
-
-// Who doesn't wait for the light is told of all the rest.
-void DaZhuangPanWindow::timelineEnded(const std::string& timeline) {
-    if (timeline == "tl_exit")
-        for (const int slot : std::exchange(now_->pending, {}))
-            getItemNotice.tell(rewardOf(*festivalData.wheelSlots.find(static_cast<std::uint32_t>(slot))));
-    Window::timelineEnded(timeline);
 }
 
 void DaZhuangPanWindow::showWinners() {

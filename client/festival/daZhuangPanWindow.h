@@ -17,7 +17,6 @@ public:
 
 private:
     void showData() override;
-    void timelineEnded(const std::string& timeline) override;
     void spin(bool ten);
     void run(const FestivalDataModule::Slots& slots);
     void runLaps(int step, int stop);

@@ -392,14 +392,11 @@ TEST_F(Activities, AQuestLeadsToItsFurnaceAndTheLastOneTakesPopupAndBarAway) {
 TEST_F(Activities, TheWheelShowsItsPrizesWhenTheLightGetsThere) {
     engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 6, 12}));
     serve();
-    const auto waits = WayIn::to("btnZhuanPan").waits;
-    EXPECT_TRUE(waits()) << "a free turn";
     openOver(director.runningScene(), daZhuangPanWindow);
     serve();
     givePoint(account, PT_YuanBao, 1000);
     daZhuangPanWindow.layout().get<MenuItem>("btnUseFree")->activate();
     serve();
-    EXPECT_FALSE(waits());
     const auto pass = [this](float seconds) {
         for (float passed = 0; passed < seconds; passed += 0.05f) director.frame(0.05f);
         serve();

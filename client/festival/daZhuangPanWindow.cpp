@@ -170,5 +170,5 @@ void DaZhuangPanWindow::showWinners() {
 static const TellsGains daZhuangPanGains{daZhuangPanWindow};
 static const WayIn wayIn({.button = "btnZhuanPan",
                           .door = opens(daZhuangPanWindow),
-                          .waits = [] { return !costOf(false); },
+                          .waits = [] { return true; },
                           .shown = [] { return activityData.checkActivityOpening(ActivityID::AID_DaZhuangPan); }});

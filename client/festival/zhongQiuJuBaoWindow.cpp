@@ -50,12 +50,8 @@ void ZhongQiuJuBaoWindow::showData() {
     for (int tier = 1; tier <= tiers; ++tier) {
         get(fmt::format("imgYiLingQu{}", tier))->setVisible(isClaimed(tier));
         get(fmt::format("nodeLingQu{}", tier))->setVisible(!isClaimed(tier));
-        const std::string button = fmt::format("btnLingQu{}", tier);
-        get<MenuItem>(button)->setEnabled(isReached(tier) &&
-                                          activityData.checkActivityOpening(ActivityID::AID_ZhongQiuJuBaoPeng));
-        setText(button, isReached(tier) ? GameString::award_claim
-                                        : format(GameString::zhongQiuJuBao_missing,
-                                                 moonBowlTiers[tier - 1] - festivalData.getMoonBowl().yuan));
+        get<MenuItem>(fmt::format("btnLingQu{}", tier))
+            ->setEnabled(isReached(tier) && activityData.checkActivityOpening(ActivityID::AID_ZhongQiuJuBaoPeng));
     }
 }
 

@@ -354,7 +354,6 @@ inline constexpr char Activity_FirstRecharge[] = "首充礼包领取成功";
 inline constexpr char daZhuangPan_freeFirst[] = "免费的先来，不要白不要";
 inline constexpr char xianShiShenJiang_draws[] = "%d次";
 inline constexpr char zhongQiuJuBao_tier[] = "充值%d元";
-inline constexpr char zhongQiuJuBao_missing[] = "还差%d元";
 inline constexpr char vipGift_buy[] = "购 买";
 inline constexpr char Activity_vipGiftBagLevel[] = "达到VIP%d后开启";
 inline constexpr char Activity_vipGiftBagQueDing[] = "是否花费%d元宝购买这个礼包？";

@@ -26,9 +26,6 @@ void ZhongQiuSongLiWindow::showData() {
     get("imgItem")->setVisible(gift.has_value());
     if (gift) showReward(get("imgItem"), *gift);
     get<MenuItem>("btnLingQu")->setEnabled(songLiWaits());
-    constexpr std::int64_t day = 24 * 3600;
-    const bool lastDay = activityData.getActivityRemainTime(ActivityID::AID_ZhongQiuSongLi) <= day;
-    setText("nodeHint", lastDay ? "今日已领，明年中秋再会" : "今日已领，明晚月下再来");
     get("nodeHint")->setVisible(!songLiWaits() && activityData.checkActivityOpening(ActivityID::AID_ZhongQiuSongLi));
 }
 

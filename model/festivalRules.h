@@ -9,7 +9,7 @@ constexpr std::uint32_t moneyTreeGold(int playerLv) {
     return 10000 + (static_cast<std::uint32_t>(playerLv) - 1) * 1000;
 }
 
-// The wishing pool gives back a part of what was spent in seven days. Its window names the steps.
+// The wishing pool gives back a part of what was spent in seven days.
 constexpr std::uint32_t wishesRefund(std::uint32_t spent) {
     const std::uint64_t percent = spent <= 1000 ? 5 : spent <= 3000 ? 10 : spent <= 5000 ? 15 : 20;
     return static_cast<std::uint32_t>(spent * percent / 100);

@@ -16,7 +16,7 @@ constexpr std::uint32_t wishesRefund(std::uint32_t spent) {
 }
 
 // Meals are served every six hours and stay warm for two.
-inline constexpr std::uint32_t mealPeriod = 6 * 3600, mealLasts = 2 * 3600, mealStamina = 50;
+inline constexpr std::uint32_t mealPeriod = 6 * 3600, mealLasts = 2 * 3600;
 
 // The festival's bowl opens for so many yuan.
 inline constexpr std::array<std::uint16_t, 4> moonBowlTiers{28, 58, 98, 198};

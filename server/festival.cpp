@@ -255,11 +255,12 @@ void answerMeal(Account& account, const QueryMeal&) { tellMeal(account); }
 const Serves<answerMeal> servesMealQuery;
 
 void eat(Account& account, const EatMeal&) {
+    constexpr std::uint32_t stamina = 50;
     const auto now = static_cast<std::uint32_t>(engine::clock::now());
     std::uint32_t& eaten = account.of<Meals>().eaten;
     if (now <= lastServed() + mealLasts && eaten < lastServed()) {
         eaten = now;
-        givePoint(account, PlayerPoint::PT_TiLi, mealStamina);
+        givePoint(account, PlayerPoint::PT_TiLi, stamina);
     }
     tellMeal(account);
 }

@@ -45,16 +45,15 @@ void ZhaiFanWindow::showData() {
     const MealState state = mealState();
     setText("hLabel1", whatTheCookSays(state));
     for (const char* const part : {"btnShiYong", "imgMeal"}) get(part)->setVisible(state == MealState::served);
-    countDownMeal(state == MealState::served);
+    countToNextMeal();
 }
 
-void ZhaiFanWindow::countDownMeal(bool served) {
+void ZhaiFanWindow::countToNextMeal() {
     const auto& meal = festivalData.getMeal();
     if (!meal) return;
-    const std::int64_t left = secondsLeft(meal->served) + (served ? mealLasts + 1 : mealPeriod);
+    const std::int64_t left = secondsLeft(meal->served) + mealPeriod;
     countDown(
-        get<TextLabel>("labTime"), left, [] { festivalData.sendZhaiFanInfo(); },
-        served ? GameString::Activity_remaining : "下一顿 %s");
+        get<TextLabel>("labTime"), left, [] { festivalData.sendZhaiFanInfo(); }, "下一顿 %s");
 }
 
 void ZhaiFanWindow::eat() {

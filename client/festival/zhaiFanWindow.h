@@ -8,7 +8,7 @@ public:
 
 private:
     void showData() override;
-    void countDownMeal(bool served);
+    void countToNextMeal();
     void eat();
 };
 extern ZhaiFanWindow zhaiFanWindow;

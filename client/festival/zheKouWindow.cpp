@@ -11,7 +11,6 @@
 #include "client/festival/festivalData.h"
 #include "client/lib/ownTimer.h"
 #include "client/player/playerInfo.h"
-#include "client/shops/goodsRow.h"
 
 ZheKouWindow zheKouWindow;
 
@@ -35,7 +34,7 @@ void ZheKouWindow::showData() {
         if (!slot) continue;
         const Reward reward{GetGameItemType::Item, goods.itemID, 1};
         showReward(slot->get("imgItem"), reward);
-        slot->setText("labItemName", withRemark(rewardName(reward), reward));
+        slot->setText("labItemName", rewardName(reward));
         showPrice(slot->get("labPrice"), PlayerPoint::PT_YuanBao, goods.yuanBao);
         const int left = timesCDConfigData.getRemainTimes(goods.timesID);
         slot->setText("labBuyTimes", fmt::format("{}/{}", left, left + timesCDConfigData.getUseTimes(goods.timesID)));

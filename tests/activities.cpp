@@ -636,9 +636,6 @@ TEST_F(Activities, TheFairCallsOnlyForWhatItOffers) {
     awardData.sendCheckin();
     while (timesLeft(account, TCDT_AnswerVelMorTest)) useTimes(account, TCDT_AnswerVelMorTest);
     serve();
-    EXPECT_TRUE(activityScene.checkTiShi()) << "the money tree's first shake is free";
-    playerInfoData.sendYaoQianShu();
-    serve();
     EXPECT_TRUE(awardData.hadLevelAward());
     EXPECT_FALSE(activityScene.checkTiShi());
 }

@@ -45,6 +45,4 @@ void YaoQianShuWindow::shake() {
     playerInfoData.sendYaoQianShu();
 }
 
-static const ActivityPanel yaoQianShuPanel(ActivityID::AID_YaoQianShu, yaoQianShuWindow, [] {
-    return timesCDConfigData.getRemainTimes(TCDT_YaoQianShu) > 0 && !timesCDConfigData.getUseCost(TCDT_YaoQianShu);
-});
+static const ActivityPanel yaoQianShuPanel(ActivityID::AID_YaoQianShu, yaoQianShuWindow);

@@ -5,6 +5,7 @@
 #include "client/common/money.h"
 #include "client/common/sceneManage.h"
 #include "client/common/timesCDConfigData.h"
+#include "client/lib/ownTimer.h"
 #include "client/player/playerInfo.h"
 #include "client/player/playerInfoData.h"
 #include "client/recharge/rechargeData.h"
@@ -17,7 +18,7 @@ using TimesCDType::TCDT_YaoQianShu;
 
 void YaoQianShuWindow::pushWindow() {
     if (!open("yaoqianshuwin", Mask::none)) return;
-    onTap("btnCheck", [this] { shake(); });
+    onTap("btnCheck", unhurried([this] { shake(); }));  // no second click pays after the free one
     onTap("btnChongZhi", [] { showRecharge(sceneManage.getCurrScene()); });
 }
 
@@ -26,15 +27,12 @@ void YaoQianShuWindow::showData() {
     const int left = timesCDConfigData.getRemainTimes(TCDT_YaoQianShu);
     setText("labTodayTime", std::to_string(left));
     get<MenuItem>("btnCheck")->setEnabled(left > 0);
-    const std::uint32_t cost = timesCDConfigData.getUseCost(TCDT_YaoQianShu);
-    showPrice(get("labCost"), PlayerPoint::PT_YuanBao, cost);
-    setText("btnCheck", cost ? "摇一摇" : "免费摇");  // other words: no second click pays after the free one
+    showPrice(get("labCost"), PlayerPoint::PT_YuanBao, timesCDConfigData.getUseCost(TCDT_YaoQianShu));
     get<Digital>("labGold")->SetNumber(moneyTreeGold(playerInfo.getPlayerLv()));
     get<Digital>("digital_lv")->SetNumber(playerInfo.getPlayerLv());
     get<Digital>("digital_vip")->SetNumber(playerInfo.getVipLevel());
-    const bool highest = playerInfo.getVipLevel() >= highestVip;
-    for (const char* const hint : {"Lable_TiShen", "Lable_TiShenHuoqu", "Image_Vip"}) get(hint)->setVisible(!highest);
-    get("labHighest")->setVisible(highest);
+    for (const char* const hint : {"Lable_TiShen", "Lable_TiShenHuoqu", "Image_Vip"})
+        get(hint)->setVisible(playerInfo.getVipLevel() < highestVip);
 }
 
 void YaoQianShuWindow::shake() {

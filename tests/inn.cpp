@@ -10,7 +10,6 @@
 #include "client/text/gameString.h"
 #include "engine/clock.h"
 #include "engine/director.h"
-#include "engine/textLabel.h"
 #include "server/bag.h"
 #include "server/partner.h"
 #include "tests/playing.h"
@@ -102,21 +101,6 @@ TEST_F(Inn, TenMoreForTheFeaturedPartnerAreNotSoldAfterHisMidnight) {
     EXPECT_EQ(toast(), GameString::Activity_isOver);
     xianShiShenJiangWindow.popWindow();
     EXPECT_TRUE(canDraw(YuanBao288, 10)) << "the inn sells them every day";
-}
-
-TEST_F(Inn, WhoDrawsOnReadsWhereTheNextOneIsTheFeaturedPartner) {
-    engine::clock::simulate(engine::clock::fromLocalDate({2026, 3, 3, 12, 0, 0}));
-    account.of<Player>().info.tianMuXiang = 5;
-    pushPlayer(account);
-    serve();
-    getPartnerNotice.setSourceType(YuanBao288);
-    getPartnerNotice.showGetParnter(57);
-    const auto says = [] { return getPartnerNotice.layout().get<TextLabel>("labLeftTime")->text(); };
-    EXPECT_NE(says().find("去限时神将那里抽"), std::string::npos) << says();
-    getPartnerNotice.popWindow();
-    openOver(director.runningScene(), xianShiShenJiangWindow);
-    getPartnerNotice.showGetParnter(57);
-    EXPECT_EQ(says(), "再招募1次必得金色伙伴") << "he draws there";
 }
 
 TEST_F(BrokenLink, ADrawIsPaidAndGivenOrNeither) {

@@ -45,13 +45,6 @@ static std::string whoIsSure(const std::string& name) {
     return advance && advance->is_myself ? "再得" + name + "，供他进阶" : name + "已来，再得一位金色";
 }
 
-std::string whoIsSureElsewhere() {
-    const bool awaited = activityData.checkActivityOpening(ActivityID::AID_XianShiShenJiang) && featured();
-    return awaited && !xianShiShenJiangWindow.isOpen() && drawsToRare() == 1 && hasCome().empty()
-               ? "去限时神将那里抽，必得" + featured()->name
-               : "";
-}
-
 void XianShiShenJiangWindow::pushWindow() {
     if (!open("xianshishenjiangwin")) return;
     onTap("btnUseOneTime", [this] { draw(1); });

@@ -1,9 +1,6 @@
 #pragma once
 #include "client/lib/window.h"
 
-// For the inn, whose next draw brings any golden one, while here it brings the featured one; else empty.
-std::string whoIsSureElsewhere();
-
 // A partner in the spotlight: draws bring him nearer, and stages on the way tell how near.
 class XianShiShenJiangWindow : public Window {
 public:

@@ -8,7 +8,6 @@
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
-#include "client/festival/xianShiShenJiangWindow.h"
 #include "client/inn/draws.h"
 #include "client/lib/commonLib.h"
 #include "client/partner/partnerInfoData.h"
@@ -62,9 +61,7 @@ void GetPartnerNotice::showData() {
     get("price")->setVisible(again && !byToken);
     if (again && !byToken) showPrice(get("price"), PlayerPoint::PT_YuanBao, drawPrice(kind_));
     get<Node>("labLeftTime")->setVisible(kind_ == XianGuanHuoBanType::YuanBao288);
-    const std::string elsewhere = whoIsSureElsewhere();
-    setText("labLeftTime",
-            fmt::format("再招募{}次必得金色伙伴{}{}", drawsToRare(), elsewhere.empty() ? "" : "，", elsewhere));
+    setText("labLeftTime", fmt::format("再招募{}次必得金色伙伴", drawsToRare()));
 }
 
 void GetPartnerNotice::recruitAgain() {

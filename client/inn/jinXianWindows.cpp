@@ -1,7 +1,6 @@
 #include "client/inn/jinXianWindows.h"
 
 #include "client/common/money.h"
-#include "client/festival/xianShiShenJiangWindow.h"
 #include "client/inn/draws.h"
 #include "client/inn/incense.h"
 #include "model/enumerations.h"
@@ -22,7 +21,6 @@ void JinXianWindows::showData() {
     get("free")->setVisible(drawIsFree(YuanBao288));
     showPrice(get("price2"), PlayerPoint::PT_YuanBao, drawPrice(YuanBao288, 10));
     setText("times", std::to_string(drawsToRare()));
-    setText("labElsewhere", whoIsSureElsewhere());
 }
 
 void JinXianWindows::draw(int count) {

@@ -60,6 +60,7 @@ std::uint16_t nextGuest(Account& account, const packet::GetPartner& request) {
 
 bool pay(Account& account, const packet::GetPartner& request) {
     const Draw& draw = draws[request.kind];
+    if (isFeatured(request) && request.count == 1) return take(account, draw.price);
     if (request.count > 1) return take(account, PlayerPoint::PT_YuanBao, tenDrawsPrice);
     constexpr int early = 2;  // seconds that the clocks may differ by
     if (draw.free && startWait(account, draw.free, early)) return true;

@@ -19,6 +19,7 @@
 #include "client/guide/guideSteps.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
+#include "client/lineup/juXianTaiWindow.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfoData.h"
 #include "client/quests/zhuXianWindow.h"
@@ -492,7 +493,7 @@ TEST_F(Activities, TheGoldenPartnerOfFeaturedDrawsIsTheOneShown) {
     clientNet.send(packet::GetPartner{XianGuanHuoBanType::YuanBao288, 1, 1, 0});
     serve();
     EXPECT_TRUE(playerInfo.getPartnerByTemplate(shown));
-    EXPECT_EQ(ingots(), before) << "the inn's free incense burns for him too";
+    EXPECT_EQ(before - ingots(), 288u) << "none of his draws is free";
 
     EXPECT_FALSE(wantsPartner(account, shown));
     OwnedPartner& partner = *findPartnerByTemplate(account, shown);
@@ -505,16 +506,6 @@ TEST_F(Activities, TheGoldenPartnerOfFeaturedDrawsIsTheOneShown) {
     EXPECT_EQ(festivalData.getFeaturedDraws(), 31);
     EXPECT_LT(std::ranges::count(partnersOf(account), shown, &OwnedPartner::templateID), 4)
         << "one is a stage's gift; by chance another may come";
-}
-
-TEST_F(Activities, TheFeaturedPartnersFreeDrawCallsUntilHeHasCome) {
-    pushPlayer(account);
-    serve();
-    const auto waits = WayIn::to("btnXianShiShenJiang").waits;
-    EXPECT_TRUE(waits());
-    give(account, {GetGameItemType::Partner, festivalData.getXianShiShenJiangAry().front().partner, 1});
-    serve();
-    EXPECT_FALSE(waits());
 }
 
 TEST_F(Activities, DrawsAtTheInnLeadToTheFeaturedPartnerToo) {

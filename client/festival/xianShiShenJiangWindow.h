@@ -8,7 +8,6 @@ public:
 
 private:
     void showData() override;
-    void tellOf(const std::string& button, std::uint16_t partner);
     void draw(int count);
 };
 extern XianShiShenJiangWindow xianShiShenJiangWindow;

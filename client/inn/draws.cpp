@@ -13,12 +13,12 @@ using namespace XianGuanHuoBanType;
 
 int recruitTokens() { return playerInfo.getBag().getPlayerItemNumByItemTemplateID(recruitToken); }
 
-// While the featured partner shows, the golden one of the dearest draws is him, as far as he is wanted.
+// While the featured partner shows, the dearest draws are for him. None of those is free.
 static bool isFeatured(int kind) { return kind == YuanBao288 && xianShiShenJiangWindow.isOpen(); }
 
 bool drawIsFree(int kind) {
     if (kind == YuanBao88) return timesCDConfigData.coolDownIsOver(TimesCDType::TCDT_SuHeXiang);
-    return kind == YuanBao288 && timesCDConfigData.coolDownIsOver(TimesCDType::TCDT_TianMuXiang);
+    return kind == YuanBao288 && !isFeatured(kind) && timesCDConfigData.coolDownIsOver(TimesCDType::TCDT_TianMuXiang);
 }
 
 std::uint32_t drawPrice(int kind, int count) {

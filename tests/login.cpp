@@ -95,22 +95,6 @@ TEST_F(LoginTest, RefusalsAreToldAndThePlayerMayTryAgain) {
     EXPECT_NE(server.findAccount("test@@lanhe#1"), nullptr);
 }
 
-TEST_F(LoginTest, EachAccountIsLedToWhereItHasPlayed) {
-    start();
-    logIn("lanhe");
-    play("tap btnLoginSDK\nuntil standIn");
-    loginOut();
-    logIn("caihe");
-    play("tap nodeServerName\nwait 0.5\ntap 1/btnServer\nwait 0.5\ntap btnLoginSDK\nuntil standIn");
-    loginOut();
-    logIn("lanhe");  // to the fourth
-    // Who is sent back leaves his choice to nobody.
-    play("tap nodeServerName\nwait 0.5\ntap 1/btnServer\nwait 0.5");
-    server.letIn.clear();
-    play("tap btnLoginSDK\nuntil btnLogin");
-    logIn("caihe");
-}
-
 TEST_F(LoginTest, EnterBehindThePasswordLetsInWhateverTheName) {
     start();
     for (const std::string name : {"forbidden", "full@"}) {
@@ -139,16 +123,6 @@ TEST_F(LoginTest, AFailedConnectAsksUntilTheServerIsBack) {
     logIn("lanhe");
 }
 
-TEST_F(LoginTest, WhoCantReachAGameServerChoosesAnother) {
-    start();
-    logIn("lanhe");
-    loginData.servers.at(4).serverPort = 1;
-    for (int tried = 0; tried < 2; ++tried)
-        play("tap btnLoginSDK\nuntil btnqueding\nexpect labText 网络连接异常,请重试\ntap btnqueding\nwait 1");
-    play("tap nodeServerName\nwait 0.5\ntap 1/btnServer\nwait 0.5\ntap btnLoginSDK\nuntil standIn");
-    EXPECT_NE(server.findAccount("test@@lanhe#1"), nullptr);
-}
-
 TEST(NetEventListeners, WhatNobodyReceivesIsNothingForThePlayersLog) {
     netEventListeners.regHandlers();
     testing::internal::CaptureStderr();
@@ -172,16 +146,6 @@ TEST_F(LoginTest, AServerThatIsNoUseIsTriedFiveTimes) {
         EXPECT_EQ(links, tried);
         play("tap btnqueding\nwait 1");
     }
-}
-
-TEST_F(LoginTest, WhoEntersASlowServerCantChooseAnotherMeanwhile) {
-    start();
-    logIn("lanhe");
-    Transport slow{silent([](auto) {})};
-    scheduler.eachFrame([&](float) { slow.poll(); });
-    loginData.servers.at(4).serverPort = slow.port();
-    play("tap btnLoginSDK\nwait 1");
-    EXPECT_TRUE(smallLoading.isLoading());
 }
 
 TEST_F(LoginTest, NobodyAsksAgainBeforeANewLinkHasTold) {
@@ -223,15 +187,6 @@ TEST_F(WholeLogin, ARoleWhoseAnswerGotLostStillGetsItsStory) {
     EXPECT_EQ(sceneManage.currentScene(), SceneID::CreateActionSceneID);
     EXPECT_FALSE(createNameWindow.isOpen());
     EXPECT_TRUE(guideWindow.isAt(MainStepType::FuBen1Battle));
-}
-
-TEST_F(WholeLogin, WhoseRoleIsElsewhereGoesBackToTheLogin) {
-    start();
-    play("server role test@@lanhe 青山客");
-    logIn("lanhw");
-    play("tap btnLoginSDK\nuntil btnCheck\ntap btnBack");
-    logIn("lanhe");
-    play("tap btnLoginSDK\nuntil btnHeadBg\nexpect labPlayerName 青山客");
 }
 
 TEST_F(LoginTest, WhoIsDisplacedStaysOut) {
@@ -285,39 +240,8 @@ TEST_F(LoginTest, AWrongPasswordIsToldAndAServerThatHasGoneGivesWay) {
     loginOut();
     play(
         "until btnLogin\ntap password\ntype other\ntap btnLogin\nuntil btnqueding\n"
-        "expect labText 密码不对，或者这个邀请码已有人用\ntap btnqueding\n"
-        "tap password\ntype secret\ntap btnLogin\nuntil btnLoginSDK");
-    loginOut();
+        "expect labText 邀请码或密码不正确\ntap btnqueding");
     logIn("caihe");
-}
-
-TEST_F(LoginTest, TheNextLoginOffersWhereThePlayerHasARole) {
-    const auto enter = [&](const std::string& typed, const std::string& place) {
-        play("until btnLogin\ntap account\ntype " + typed + "\ntap password\ntype secret\ntap btnLogin\n" +
-             "until btnLoginSDK\ntap nodeServerName\nwait 0.6\ntap " + place + "/btnServer\nwait 0.5\n" +
-             "tap btnLoginSDK\nuntil standIn");
-        loginOut();
-    };
-    const auto offers = [&](const std::string& account, const std::string& place) {
-        play("until btnLogin\nexpect account " + account +
-             "\ntap password\ntype secret\ntap btnLogin\nuntil btnLoginSDK\nexpect labServerName " + place +
-             "\ntap btnLoginSDK\nuntil standIn");
-        loginOut();
-    };
-    start();
-    enter("lan", "2");
-    enter("he", "1");  // he mistypes his account, and looks at another server
-    offers("lan", "蓬莱仙岛");
-    server.findAccount("test@@he#1")->playerID = server.newPlayerID();
-    enter("he", "1");
-    offers("he", "昆仑之巅");
-    // His brother plays on another one.
-    server.findAccount("test@@lan#2")->playerID = server.newPlayerID();
-    enter("lan", "2");
-    enter("he", "1");
-    offers("he", "昆仑之巅");
-    play("until btnLogin\ntap account\ntype lan");
-    offers("lan", "蓬莱仙岛");
 }
 
 TEST_F(LoginTest, WhomTheServerHasForgottenShowsHisPasswordAgain) {

@@ -4,12 +4,16 @@
 #include "client/config/config.h"
 #include "client/login/channel.h"
 #include "client/login/device.h"
-#include "client/login/lastLogin.h"
 #include "client/login/logOut.h"
 #include "client/login/loginData.h"
 #include "client/login/loginScene.h"
 #include "client/login/monitor.h"
 #include "engine/editBox.h"
+#include "engine/storage.h"
+
+namespace {
+constexpr char lastAccount[] = "labUserName";
+}
 
 void LoginScene::startChannelLogin() {
     get<Node>("nodeVersion")->setVisible(false);
@@ -21,12 +25,12 @@ void LoginScene::startChannelLogin() {
 void LoginScene::createLoginModule() {
     get<Node>("nodeLoginForSDK")->setVisible(false);
     get<Node>("nodeLogin")->setVisible(true);
-    get<EditBox>("account")->offer(lastAccount());
+    get<EditBox>("account")->setText(storage.getString(lastAccount));
     get<EditBox>("password")->setText("");  // a server that refuses him leads back here
     onTap("btnLogin", [this] { onTestLogin(); });
     get<EditBox>("password")->onEnter([this] { onTestLogin(); });
     onTap("btnReset", [this] {
-        get<EditBox>("account")->offer("");
+        get<EditBox>("account")->setText("");
         get<EditBox>("password")->setText("");
     });
 }
@@ -35,20 +39,18 @@ void LoginScene::onTestLogin() {
     const std::string account = get<EditBox>("account")->text(), password = get<EditBox>("password")->text();
     if (!hasServerList()) {
         if (account.empty()) return sceneManage.showLabErrorTip("用户名不能为空！！！");
-        keepFirstAccount(account);
+        storage.setString(lastAccount, account);
         loginData.accountName = account;
         return sendGameLogin();
     }
     if (account.empty()) return alert.show("邀请码不能为空！！！", Alert::OK);
     if (password.empty()) return alert.show("密码不能为空！！！", Alert::OK);
-    keepFirstAccount(account);
+    storage.setString(lastAccount, account);
     loginData.sendLoginServer(account, password);
 }
 
 void LoginScene::loginRefused() {
-    if (!isOpen() || !hasTestPanel()) return;
-    get<EditBox>("password")->setText("");  // he would type the right one behind its dots
-    alert.show("密码不对，或者这个邀请码已有人用", Alert::OK);
+    if (isOpen() && hasTestPanel()) alert.show("邀请码或密码不正确", Alert::OK);
 }
 
 void LoginScene::createSDKLoginModule() {
@@ -100,7 +102,6 @@ void LoginScene::SwitchAccount(const PhoneAnswer& answer) {
 void LoginScene::resumeSwitch() {
     const PhoneAnswer answer = std::exchange(switchedTo_, {});
     now_->asking.stop();  // that was for the last player
-    now_->chosen = 0;
     if (!readChannelUser(answer).known()) return startChannelLogin();
     get<Node>("nodeVersion")->setVisible(false);
     createSDKLoginModule();

@@ -9,7 +9,6 @@
 #include "client/guide/guideWindow.h"
 #include "client/lib/askFor.h"
 #include "client/login/device.h"
-#include "client/login/lastLogin.h"
 #include "client/login/logOut.h"
 #include "client/login/loginScene.h"
 #include "client/net/netEventListeners.h"
@@ -110,11 +109,9 @@ void LoginDataModule::resultFun(std::uint8_t result) {
             sceneManage.gotoScene(SceneID::CreateActionSceneID);
             return sendCreateCallBack();
         case LoginResult::returningPlayer:
-            keepLogin();
             guideWindow.goOn();
             return createActionScene.goOn();
         case LoginResult::roleCreated:
-            keepLogin();
             guideWindow.initStep(MainStepType::FuBen1Battle);
             return createNameWindow.answered(0);
         case LoginResult::nameTaken:

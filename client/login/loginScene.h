@@ -23,8 +23,6 @@ public:
     void bindServerList();
     void loginRefused();
     void sendGameLogin();
-    // After a game server that can't be reached the player may choose another. False if he hadn't chosen any.
-    bool leaveGameServer();
     // One line about what the player waits for; nothing hides it.
     void showStatus(std::string_view text);
 

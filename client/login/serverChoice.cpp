@@ -4,7 +4,6 @@
 #include "client/common/alert.h"
 #include "client/config/config.h"
 #include "client/login/channel.h"
-#include "client/login/lastLogin.h"
 #include "client/login/loginData.h"
 #include "client/login/loginScene.h"
 #include "client/login/monitor.h"
@@ -14,16 +13,21 @@
 #include "engine/clock.h"
 #include "engine/format.h"
 #include "engine/lookUp.h"
+#include "engine/storage.h"
 #include "engine/textLabel.h"
+
+namespace {
+constexpr char lastServer[] = "curServerID";
+}
 
 void LoginScene::bindServerList() {
     if (!isOpen()) return;
     now_->asking.stop();
     createSDKLoginModule();
     onTap("nodeServerName", [this] { openOver(layer(1), serverListWindow); });
-    // A list that comes again leaves the choice as it is. A server that has gone gives way to the newest.
-    if (!now_->chosen) now_->chosen = lastServer();
-    if (!loginData.servers.contains(now_->chosen)) now_->chosen = loginData.servers.rbegin()->first;
+    // One that has gone gives way to the newest.
+    const auto remembered = static_cast<std::uint16_t>(storage.getInteger(lastServer));
+    now_->chosen = loginData.servers.contains(remembered) ? remembered : loginData.servers.rbegin()->first;
     showServer(*get("nodeServerName"), now_->chosen);
     get("nodeServerName")->setVisible(true);
     monitor(MonitorPoint::LoginSuccess);
@@ -42,6 +46,7 @@ void LoginScene::showServer(Node& holder, std::uint16_t serverID) const {
 
 void LoginScene::chooseServer(std::uint16_t serverID) {
     now_->chosen = serverID;
+    storage.setInteger(lastServer, serverID);
     showServer(*get("nodeServerName"), serverID);
 }
 
@@ -61,16 +66,7 @@ void LoginScene::onLoginBySDK() {
     clientNet.ConnectServer(server->serverIP, server->serverPort);
 }
 
-bool LoginScene::leaveGameServer() {
-    if (!isOpen() || !Config.ServerID) return false;
-    Config.ServerID = 0;
-    clientNet.forgetUnsent();
-    showStatus("");
-    return true;
-}
-
 void LoginScene::sendGameLogin() {
-    if (!lastServer()) keepLogin();
     loginData.sendLogin();
     showStatus("正在下载玩家数据,请稍后..");
     tellChannelOfLogin();

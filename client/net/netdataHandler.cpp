@@ -6,7 +6,6 @@
 #include "client/config/config.h"
 #include "client/lib/askFor.h"
 #include "client/login/device.h"
-#include "client/login/loginScene.h"
 #include "client/mail/mailData.h"
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
@@ -43,9 +42,7 @@ void processConnectSuccess() {
     uselessLinks = 1;
     clientNet.send(packet::VisitLog{Config.Channel_MARK, Config.MAC_ADDRESS, Config.IOS_IDFA, platformLetter()});
     timeElapse();  // each server has a clock of its own
-    // Who is on his way into a game server waits for its answer: meanwhile he can't choose another.
-    if (!clientNet.waits(packet::ChooseServer::packetID) && !clientNet.waits(packet::Login::packetID))
-        smallLoading.endLoading();
+    smallLoading.endLoading();
 }
 
 void proceConnectFail() {
@@ -53,7 +50,6 @@ void proceConnectFail() {
     smallLoading.endLoading();
     alert.show("网络连接异常,请重试", Alert::OK,
                [] {
-                   if (loginScene.leaveGameServer()) return;
                    clientNet.ReconnectServer();
                    smallLoading.startLoading();
                },

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/action.h"
-#include "engine/clock.h"
 #include "engine/display.h"
 #include "engine/error.h"
 #include "engine/sprite.h"
@@ -55,14 +54,6 @@ void TextField::setText(std::string_view text) {
     composed_.clear();
     refresh();
 }
-
-void TextField::offer(std::string_view text) {
-    offered_ = text;
-    offerIsSeenFrom_ = 0;
-    setText(text);
-}
-
-bool TextField::offerHasJustComeBack() const { return text_ == offered_ && clock::seconds() < offerIsSeenFrom_; }
 
 void TextField::setPlaceholder(std::string_view text) {
     placeholder_ = text;
@@ -140,12 +131,6 @@ void TextField::setFocused(bool focused) {
     focused_ = focused;
     composed_.clear();
     if (!focused && !severalLines_ && !password_) setText(std::string(withoutBlankEnds(text_)));
-    if (focused && text_ == offered_) setText("");
-    if (!focused && text_.empty() && !offered_.empty()) {
-        constexpr double look = 0.6;
-        offerIsSeenFrom_ = clock::seconds() + look;
-        setText(offered_);
-    }
     caretLine_->stopAllActions();
     if (focused) caretLine_->runAction(blinking_ = std::make_shared<Blinking>());
     refresh();
@@ -327,7 +312,7 @@ void TextField::refresh() {
     const std::string text = shown();
     const Size inside = window_->size();
     label_->setSize(severalLines_ ? inside.width : 0, 0);
-    label_->setText(!text.empty() ? text : offered_.empty() ? placeholder_ : offered_);
+    label_->setText(text.empty() ? placeholder_ : text);
     label_->setOpacity(text.empty() ? 128 : 255);
 
     const float line = lineHeight(label_->font());

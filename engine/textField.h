@@ -22,10 +22,6 @@ public:
     // A single line that isn't a password loses the blanks around it when the player leaves the field.
     const std::string& text() const { return text_; }
     void setText(std::string_view text);
-    // What the player can take as it is. Whoever taps it writes in its place; if he writes nothing, it comes back.
-    void offer(std::string_view text);
-    // By the tap or key that ended his writing: he hasn't chosen it.
-    bool offerHasJustComeBack() const;
     // Shown pale while the field is empty.
     void setPlaceholder(std::string_view text);
     // How many characters can be typed; 0 is no limit.
@@ -74,8 +70,7 @@ private:
     void moveTo(Point place);
     float lineStep() const;
 
-    std::string text_, offered_, placeholder_, composed_;
-    double offerIsSeenFrom_ = 0;
+    std::string text_, placeholder_, composed_;
     std::size_t caret_ = 0, composedCaret_ = 0;  // in bytes
     std::function<void(EditEvent)> edited_;
     std::function<void()> entered_;

@@ -61,14 +61,10 @@ TEST_F(Friends, OneFindsTheOtherAndSendsStaminaOnceADay) {
         EXPECT_NE(names(friendData.friendOtherAry()).find("阿紫 "), std::string::npos) << "round " << i;
     }
     auto* const field = friendWindow.layout().get<TextField>("txtSearch");
-    for (const char* const name : {"阿青", "阿紫"}) {
-        keyboard.focus(field);
-        keyboard.type(name);
-        EXPECT_EQ(field->text(), name) << "it takes the place of the last one";
-        keyboard.press(Key::enter);
-        alert.closeHandler();
-        serve();
-    }
+    field->setText("阿紫");
+    keyboard.focus(field);
+    keyboard.press(Key::enter);
+    serve();
     ASSERT_EQ(names(friendData.friendOtherAry()), "阿紫 ");
     button("scrollWangYou", 0, "btnAddFriend")->activate();
     serve();

@@ -66,19 +66,7 @@ TEST_F(Role, ANewPlayerGetsTheNameThatNobodyHas) {
     pass(1);
     ASSERT_TRUE(createNameWindow.isOpen());
 
-    for (const bool taps : {false, true}) {
-        keyboard.focus(field);
-        field->setText("");
-        keyboard.press(Key::enter);
-        if (taps) createNameWindow.layout().get<MenuItem>("btnCheck")->activate();
-        serve();
-        pass(1);
-        ASSERT_TRUE(createNameWindow.isOpen()) << "he hasn't chosen the name that comes back";
-    }
-    keyboard.focus(field);
-    field->setText("一二三四五");
-    keyboard.press(Key::enter);
-    serve();
+    createRole("一二三四五");
     pass(1);
     EXPECT_FALSE(createNameWindow.isOpen());
     EXPECT_EQ(playerInfo.getPlayerName(), "一二三四五");
@@ -99,11 +87,6 @@ TEST_F(Role, AnotherNameCostsACardOrYuanBao) {
     EXPECT_FALSE(smallLoading.isLoading());
     EXPECT_EQ(toast(), "这个名字已经有人用了，换一个吧");
     EXPECT_EQ(countItem(account, renameCard), 1u);
-    changeNameWindow.layout().get<MenuItem>("btnRandom")->activate();
-    keyboard.focus(changeNameWindow.layout().get<EditBox>("txtName"));
-    keyboard.press(Key::enter);
-    serve();
-    EXPECT_EQ(countItem(account, renameCard), 1u) << "he hasn't chosen the name that comes back";
     EXPECT_EQ(changeName("云中客"), "改名成功");
     EXPECT_FALSE(changeNameWindow.isOpen());
     EXPECT_EQ(headSetWindow.layout().get<TextLabel>("labCurrUserName")->text(), "云中客");
@@ -150,7 +133,7 @@ TEST_F(Role, AGiftCodeGivesOnce) {
         openOver(director.runningScene(), liBaoWindow);
         EXPECT_EQ(confirm(liBaoWindow, "txtCode", "btnQueDing", code), said);
         pass(1);
-        EXPECT_EQ(liBaoWindow.isOpen(), said != std::string("兑换成功，礼物已经归您")) << "a slip can be corrected";
+        EXPECT_FALSE(liBaoWindow.isOpen());
     }
     EXPECT_EQ(playerInfo.getGold(), gold + 50000);
 

@@ -5,7 +5,6 @@
 #include "client/createRole/createRoleData.h"
 #include "client/createRole/roleName.h"
 #include "client/guide/guideWindow.h"
-#include "client/login/logOut.h"
 #include "engine/editBox.h"
 #include "engine/sprite.h"
 #include "model/enumerations.h"
@@ -18,19 +17,26 @@ void CreateNameWindow::pushWindow() {
     scenery->setPosition(getSceneSize().width / 2, getSceneSize().height / 2);
     getWindow()->addChild(scenery, -1);
     auto* const field = get<EditBox>("txtName");
-    const auto draw = [field] { field->offer(randomRoleName()); };
+    const auto draw = [this, field] {
+        now_->drawn = randomRoleName();
+        field->setText(now_->drawn);
+        field->setPlaceholder(now_->drawn);
+    };
     draw();
+    // Whoever taps the drawn name writes one of his own in its place. If he writes none, it comes back.
+    field->onEdit([this, field](EditEvent event) {
+        if (event == EditEvent::began && field->text() == now_->drawn) field->setText("");
+        if (event == EditEvent::ended && field->text().empty()) field->setText(now_->drawn);
+    });
     onTap("btnRandom", draw);
-    field->onEnter([this] { confirm(); });
     onTap("btnCheck", [this] { confirm(); });
-    onTap("btnBack", loginOut);
 }
 
 void CreateNameWindow::confirm() const {
-    const auto* const field = get<EditBox>("txtName");
-    if (field->offerHasJustComeBack() || !checkRoleName(field->text())) return;
+    const std::string& name = get<EditBox>("txtName")->text();
+    if (!checkRoleName(name)) return;
     guideWindow.monitor(20);
-    createRoleData.sendCreateRole(field->text(), ZhiYe::XiaShi);
+    createRoleData.sendCreateRole(name, ZhiYe::XiaShi);
 }
 
 void CreateNameWindow::answered(std::uint8_t result) {

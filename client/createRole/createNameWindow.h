@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <string>
 
 #include "client/lib/window.h"
 
@@ -12,5 +13,10 @@ public:
 
 private:
     void confirm() const;
+
+    struct State {
+        std::string drawn;  // by chance, to begin with
+    };
+    PerOpening<State> now_{*this};
 };
 extern CreateNameWindow createNameWindow;

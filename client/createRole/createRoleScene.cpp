@@ -18,7 +18,7 @@ void CreateRoleScene::build() {
         onTap("btnRole" + std::to_string(profession), [this, profession] { choose(profession); });
     choose(static_cast<int>(chance.between(ZhiYe::YongShi, ZhiYe::ShuShi)));
 
-    const auto draw = [this] { get<EditBox>("txtName")->offer(randomRoleName()); };
+    const auto draw = [this] { get<EditBox>("txtName")->setText(randomRoleName()); };
     draw();
     onTap("btnRandom", draw);
     onTap("btnCreate", [this] { confirm(); });

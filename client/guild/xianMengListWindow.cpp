@@ -73,6 +73,5 @@ void XianMengListWindow::askForMore() {
 void XianMengListWindow::search() {
     const std::string name = get<TextField>("txtSearch")->text();
     if (name.empty()) return;
-    get<TextField>("txtSearch")->offer(name);  // the next one takes its place
     xianMengData.sendSearchGuild(name, whileOpen([this](std::uint32_t guildID) { now_->found = guildID; }));
 }

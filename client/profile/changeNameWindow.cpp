@@ -20,17 +20,15 @@ static std::uint32_t cardsInBag() {
 void ChangeNameWindow::pushWindow() {
     if (!open("changename")) return;
     get<EditBox>("txtName")->setPlaceholder(GameString::ChangeName_DefaultText);
-    onTap("btnRandom", [this] { get<EditBox>("txtName")->offer(randomRoleName()); });
-    get<EditBox>("txtName")->onEnter([this] { confirm(); });
+    onTap("btnRandom", [this] { get<EditBox>("txtName")->setText(randomRoleName()); });
     onTap("btnQueDing", [this] { confirm(); });
 }
 
 void ChangeNameWindow::showData() { setCCLabelBMFont(get<BitmapLabel>("labCards"), cardsInBag()); }
 
 void ChangeNameWindow::confirm() {
-    const auto* const field = get<EditBox>("txtName");
-    const std::string name = field->text();
-    if (field->offerHasJustComeBack() || !checkRoleName(name)) return;
+    const std::string name = get<EditBox>("txtName")->text();
+    if (!checkRoleName(name)) return;
     const auto send = [this, name] {
         playerInfoData.sendChangePlayerName(name, whileOpen([this](bool renamed) { answered(renamed); }));
     };

@@ -1,7 +1,7 @@
 #include "client/profile/liBaoWindow.h"
 
 #include "client/common/alert.h"
-#include "client/common/smallLoading.h"
+#include "client/common/sceneManage.h"
 #include "client/net/netEventListeners.h"
 #include "client/text/gameString.h"
 #include "engine/clientNet.h"
@@ -12,23 +12,19 @@ LiBaoWindow liBaoWindow;
 void LiBaoWindow::pushWindow() {
     if (!open("headsetwin1")) return;
     get<EditBox>("txtCode")->setPlaceholder(GameString::LiBaoWindow_imgTextBg);
-    const auto redeem = [this] {
+    onTap("btnQueDing", [this] {
         const std::string& code = get<EditBox>("txtCode")->text();
         if (code.empty()) return;
         clientNet.send(packet::RedeemGiftCode{code});
-        smallLoading.startLoading();
-    };
-    get<EditBox>("txtCode")->onEnter(redeem);
-    onTap("btnQueDing", redeem);
+        close();
+    });
 }
 
 const Receives<&LiBaoWindow::receiveDuiHuanLiBao> receivesDuiHuanLiBao{liBaoWindow};
 void LiBaoWindow::receiveDuiHuanLiBao(const packet::GiftCodeRedeemed& answer) {
     using namespace GameString;
-    smallLoading.endLoading();
     // By GiftCodeResult
     constexpr const char* texts[] = {LiBaoWindow_DuiHuanLiBao0, LiBaoWindow_DuiHuanLiBao1, LiBaoWindow_DuiHuanLiBao2,
                                      LiBaoWindow_DuiHuanLiBao3, LiBaoWindow_DuiHuanLiBao4};
     alert.show(answer.result < std::size(texts) ? texts[answer.result] : LiBaoWindow_DuiHuanLiBao1);
-    if (answer.result == packet::GiftCodeResult::given) close();  // else he may correct it
 }

@@ -168,7 +168,6 @@ void FriendWindow::remove(std::uint64_t playerID) {
 void FriendWindow::search() {
     const std::string playerName = get<TextField>("txtSearch")->text();
     if (playerName.empty()) return;
-    get<TextField>("txtSearch")->offer(playerName);  // the next name takes its place
     if (playerName == playerInfo.getPlayerName()) return alert.show(GameString::FriendWindow_txtSearch1);
     openTab(others);
     friendData.sendFriendSearch(playerName);

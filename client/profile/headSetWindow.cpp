@@ -18,7 +18,6 @@ void HeadSetWindow::pushWindow() {
     const auto leadsTo = [this](const char* button, auto& window) {
         onTap(button, [this, &window] { openOver(getWindow(), window); });
     };
-    leadsTo("btnPortrait", headChangeWindow);
     leadsTo("btnChangeHead", headChangeWindow);
     leadsTo("btnChangeName", changeNameWindow);
     leadsTo("btnDuiHuan", liBaoWindow);

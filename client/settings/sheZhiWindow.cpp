@@ -3,7 +3,6 @@
 #include <string>
 
 #include "client/common/sceneManage.h"
-#include "client/login/device.h"
 #include "client/login/loginData.h"
 #include "client/player/playerInfo.h"
 #include "client/settings/accountCentre.h"
@@ -51,11 +50,6 @@ void SheZhiWindow::pushWindow() {
     onSwitch("btnEffect", getPlayEffect(), &SheZhiWindow::setPlayEffect);
     onSwitch("btnBgTuiSong", getPushMsg(), &SheZhiWindow::setPushMsg);
 
-    // Only phones remind; the rest moves into the middle.
-    const bool reminds = onAndroid() || onIOS();
-    get("reminders")->setVisible(reminds);
-    if (!reminds) get("sounds")->setPosition(get("sounds")->position() - Point{0, 46});
-
     get("btnUser")->setVisible(hasAccountCentre());
     if (accountCentreOnlyLogsOut()) setText("labUser", "注销");
     onTap("btnUser", openAccountCentre);
@@ -65,7 +59,6 @@ void SheZhiWindow::onSwitch(std::string_view button, bool on, void (SheZhiWindow
     auto* const item = get<ToggleMenuItem>(button);
     item->setSelectedIndex(on ? 1 : 0);
     onTap(item, [this, item, set] { (this->*set)(item->selectedIndex() == 1); });
-    onTap(std::string(button) + "Row", [item] { item->activate(); });
 }
 
 static const SampleWindow sample("settings", [] { openOver(sceneManage.getCurrScene(), sheZhiWindow); });

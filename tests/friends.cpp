@@ -61,10 +61,13 @@ TEST_F(Friends, OneFindsTheOtherAndSendsStaminaOnceADay) {
         EXPECT_NE(names(friendData.friendOtherAry()).find("阿紫 "), std::string::npos) << "round " << i;
     }
     auto* const field = friendWindow.layout().get<TextField>("txtSearch");
-    field->setText("阿紫");
-    keyboard.focus(field);
-    keyboard.press(Key::enter);
-    serve();
+    for (const char* const name : {"阿青", "阿紫"}) {
+        field->setText(name);
+        keyboard.focus(field);
+        keyboard.press(Key::enter);
+        alert.closeHandler();
+        serve();
+    }
     ASSERT_EQ(names(friendData.friendOtherAry()), "阿紫 ");
     button("scrollWangYou", 0, "btnAddFriend")->activate();
     serve();

@@ -68,7 +68,7 @@ TEST_F(VersionTest, ADamagedUpdateIsToldAndFetchedAgain) {
     start();
     play(
         "until btnqueding\nexpect labText 检测到版本更新,是否进行下载\ntap btnqueding\nwait 1\n"
-        "until btnqueding\nexpect labText 更新没有装好，请检查网络和磁盘空间，再试一次");
+        "until btnqueding\nexpect labText 更新下载失败,请重试");
     EXPECT_FALSE(files.exists("version_gamedp.txt"));
     play("server update whole\ntap btnqueding\nuntil btnLogin\nexpect labVersion 当前版本号:1.0.2");
     EXPECT_EQ(files.read("version_gamedp.txt"), "svnVersion=2");

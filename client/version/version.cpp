@@ -104,8 +104,7 @@ void Version::OnDownLoadUpdate(const HttpLoader::Report& report) {
     loaded_ = report.received;
     total_ = report.total;
     if (report.state == State::failed) {
-        alert.show("更新没有装好，请检查网络和磁盘空间，再试一次", Alert::OK, [this] { DownLoadUpdate(); },
-                   {.mask = false, .mustAnswer = true});
+        alert.show("更新下载失败,请重试", Alert::OK, [this] { DownLoadUpdate(); }, {.mask = false, .mustAnswer = true});
     } else if (report.state == State::installed) {
         local_ = *Config.version;
         files.write(versionFile, versionMark + std::to_string(local_));

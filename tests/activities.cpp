@@ -19,7 +19,6 @@
 #include "client/guide/guideSteps.h"
 #include "client/guide/guideWindow.h"
 #include "client/home/homeScene.h"
-#include "client/lineup/juXianTaiWindow.h"
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfoData.h"
 #include "client/quests/zhuXianWindow.h"

@@ -29,6 +29,7 @@ void CreateNameWindow::pushWindow() {
         if (event == EditEvent::ended && field->text().empty()) field->setText(now_->drawn);
     });
     onTap("btnRandom", draw);
+    field->onEnter([this] { confirm(); });
     onTap("btnCheck", [this] { confirm(); });
 }
 

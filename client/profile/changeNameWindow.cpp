@@ -21,6 +21,7 @@ void ChangeNameWindow::pushWindow() {
     if (!open("changename")) return;
     get<EditBox>("txtName")->setPlaceholder(GameString::ChangeName_DefaultText);
     onTap("btnRandom", [this] { get<EditBox>("txtName")->setText(randomRoleName()); });
+    get<EditBox>("txtName")->onEnter([this] { confirm(); });
     onTap("btnQueDing", [this] { confirm(); });
 }
 

@@ -12,12 +12,14 @@ LiBaoWindow liBaoWindow;
 void LiBaoWindow::pushWindow() {
     if (!open("headsetwin1")) return;
     get<EditBox>("txtCode")->setPlaceholder(GameString::LiBaoWindow_imgTextBg);
-    onTap("btnQueDing", [this] {
+    const auto redeem = [this] {
         const std::string& code = get<EditBox>("txtCode")->text();
         if (code.empty()) return;
         clientNet.send(packet::RedeemGiftCode{code});
         close();
-    });
+    };
+    get<EditBox>("txtCode")->onEnter(redeem);
+    onTap("btnQueDing", redeem);
 }
 
 const Receives<&LiBaoWindow::receiveDuiHuanLiBao> receivesDuiHuanLiBao{liBaoWindow};

@@ -170,8 +170,8 @@ struct MissedWhispers {
 void keep(Account& listener, const Whisper& line) {
     constexpr std::size_t most = 15;  // the chat shows no more
     auto& lines = listener.of<MissedWhispers>().lines;
+    if (lines.size() >= most) lines.erase(lines.begin());
     lines.push_back(line);
-    if (lines.size() > most) lines.erase(leastMissed(lines));
     lines.back().text = engine::clock::localText(engine::clock::now(), "%-m月%-d日 ") + line.text;
 }
 const AtLogin tellsMissed{[](Account& account) {

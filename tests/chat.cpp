@@ -93,20 +93,6 @@ TEST_F(Chat, TheNewestFifteenStandInOrder) {
     EXPECT_EQ(lines(world).find("我也在"), 0u) << "a pause ends when he speaks himself";
 }
 
-TEST_F(Chat, NobodyPushesOutWhatOthersHaveWhispered) {
-    const auto flood = [] {
-        for (int line = 0; line < 20; ++line) chatData.receiveWhisper({8, "阿闹", "哈"});
-    };
-    chatData.receiveWhisper({7, "阿紫", "今晚同去"});
-    flood();
-    EXPECT_TRUE(lines(whisper).ends_with(" 哈 今晚同去"));
-    chatData.setIsLive(false);
-    chatData.receiveWhisper({7, "阿紫", "在老地方"});
-    flood();
-    chatData.setIsLive(true);
-    EXPECT_TRUE(lines(whisper).ends_with(" 哈 在老地方"));
-}
-
 TEST_F(Chat, ANewNameStandsOnEarlierLinesToo) {
     chatData.receiveWorldChat({7, "阿紫", "早"});
     chatData.setWhisperTarget({7, "阿紫"});

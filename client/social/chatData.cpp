@@ -2,13 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <ranges>
 
 #include "client/net/netEventListeners.h"
 #include "client/player/playerInfo.h"
 #include "engine/clientNet.h"
 #include "engine/clock.h"
-#include "model/roleRules.h"
 
 ChatDataModule chatData;
 
@@ -73,17 +71,13 @@ void ChatDataModule::addTalkItem(ChatTab::Value tab, const ChatLine& line) {
     if (!playerInfo.getIsLogined() && tab != ChatTab::whisper) return;
     rename(line.playerID, line.playerName);
     ChatTabInfo& info = player_->tabs[tab - 1];
-    const bool spares = tab == ChatTab::whisper;
     if (!player_->live) {
         info.waiting.push_back(line);
-        if (info.waiting.size() > mostLines)
-            info.waiting.erase(spares ? leastMissed(info.waiting) : info.waiting.begin());
+        if (info.waiting.size() > mostLines) info.waiting.pop_front();
         return;
     }
     info.lines.push_front(line);
-    info.lines.front().number = ++info.talkCount;
-    if (info.lines.size() > mostLines)
-        info.lines.erase(spares ? std::prev(leastMissed(info.lines | std::views::reverse).base())
-                                : std::prev(info.lines.end()));
+    if (info.lines.size() > mostLines) info.lines.pop_back();
+    ++info.talkCount;
     player_->newest = line;
 }

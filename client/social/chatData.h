@@ -18,7 +18,6 @@ struct ChatLine {
     std::string playerName, text;
     std::uint8_t vipLev = 0;  // only those of the world tell it
     std::int64_t time = 0;
-    std::uint32_t number = 0;  // in its tab, from 1; it has one once it shows
 };
 
 struct ChatTabInfo {

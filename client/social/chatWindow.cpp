@@ -155,8 +155,9 @@ void ChatWindow::showLines() {
     const ChatTab::Value current = chatData.getCurrentTab();
     const ChatTabInfo& tab = chatData.getTab(current);
     auto* const list = linesOf(layout(), current);
-    list->showRows(tab.lines,
-                   [this](Layout& row, const ChatLine& line) { showLine(row, line, line.number == now_->chosenLine); });
+    list->showRows(tab.lines, [this, number = tab.talkCount](Layout& row, const ChatLine& line) mutable {
+        showLine(row, line, number-- == now_->chosenLine);
+    });
     if (std::exchange(now_->shown[current - 1], tab.talkCount) == tab.talkCount) return;
     // However many came at once, one slides in.
     constexpr float seconds = 0.25f;
@@ -202,8 +203,8 @@ void ChatWindow::chooseLine(Point tapped) {
     now_->chosenLine = 0;
     for (std::size_t index = 0; index < list->count() && list->covers(tapped); ++index)
         if (list->item(index)->covers(tapped)) {
+            now_->chosenLine = chatData.getTab(tab).talkCount - static_cast<std::uint32_t>(index);
             const ChatLine& line = chatData.getTab(tab).lines[index];
-            now_->chosenLine = line.number;
             if (tab == ChatTab::whisper && line.playerID != playerInfo.getPlayerID() &&
                 input(layout(), tab)->text().empty())
                 whisperTo(line);

@@ -117,33 +117,13 @@ void KXDataList::arrange(std::size_t first) {
     setContentSize(down ? Size{size().width, length} : Size{length, size().height});
     const bool fits = length <= along(size());
     for (const auto& child : children())
-        if (child.get() != &container() && child->name() != "more")
+        if (child.get() != &container())
             child->setVisible(child->name() == "places" ? fits && !items_.empty() : items_.empty() && !awaiting_);
 }
 
 void KXDataList::setAwaiting(bool awaiting) {
     awaiting_ = awaiting;
     arrange(count());
-}
-
-void KXDataList::moved() {
-    const auto more = std::ranges::find(children(), "more", [](const auto& child) { return child->name(); });
-    if (more == children().end()) return;
-    constexpr float little = 10;
-    const bool down = direction() == Direction::vertical;
-    const float edge = way() + viewLength();
-    bool follows = !paged_ && wayToGo() - way() > margin_ + little;
-    for (std::size_t block = 0; follows && block < pages(); ++block) {
-        const float start = wayTo(block) + margin_;
-        if (start + little >= edge) break;
-        if (edge < start + along(blockSize(cellSize(block))) - little) follows = false;
-    }
-    (*more)->setVisible(follows);
-    // Between two columns it covers no words.
-    const float aside = follows && columns_ > 1 && columns_ % 2 == 1 ? (cellSize(0).width + gap_) / 2 : 0;
-    (*more)->setPosition(down ? Point{size().width / 2 + aside, little}
-                              : Point{size().width - little, size().height / 2});
-    (*more)->setRotation(down ? 90 : 0);
 }
 
 std::size_t KXDataList::page() const {

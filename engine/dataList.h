@@ -20,8 +20,7 @@ public:
 
 // A list that scrolls. Fill it in reading order: the first item stands on top, on the left, or on page one. Several may
 // stand side by side and below one another; such a block then takes the place of a single item. What is put straight
-// into the list shows while it has no items; what is called "places" shows behind a few items that don't fill it, and
-// "more" at the edge behind which others follow, unless an item that is cut there tells so.
+// into the list shows while it has no items; what is called "places" shows behind a few items that don't fill it.
 class KXDataList : public ScrollView {
 public:
     KXDataList();
@@ -77,7 +76,6 @@ public:
     using Node::setSize;
 
 protected:
-    void moved() override;
     float restingPlace(float speed) override;
     void cameToRest() override;
 

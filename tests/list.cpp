@@ -99,28 +99,6 @@ TEST_F(Lists, NoneSaysThatItIsEmptyBeforeTheServerHasAnswered) {
     EXPECT_TRUE(note->visible());
 }
 
-TEST_F(Lists, AMarkTellsOfRowsThatNoneAtTheEdgeBetrays) {
-    const auto more = make<Node>();
-    more->setName("more");
-    list->addChild(more);
-    // How many rows, how far they are scrolled, and whether more follow unseen.
-    const std::tuple<int, float, bool> cases[] = {{0, 0, false},  {3, 0, false}, {5, 0, true},
-                                                  {5, 50, false}, {5, 95, true}, {5, 200, false}};
-    for (const auto& [rows, way, follows] : cases) {
-        list->removeAll();
-        fill(rows);
-        list->setContentOffset({0, 300 - 100 * static_cast<float>(rows) + way});
-        EXPECT_EQ(more->visible(), follows) << rows << " rows, at " << way;
-    }
-    // Above three columns of 50 in the list's middle it would cover the second one's words.
-    list->removeAll();
-    list->setListItemSize({50, 100});
-    list->setBlock(3, 1);
-    fill(12);
-    EXPECT_TRUE(more->visible());
-    EXPECT_EQ(more->position().x, 125);
-}
-
 TEST_F(Lists, ATapReachesTheButtonAndADragScrolls) {
     fill(10);
     touch.began({100, 250});

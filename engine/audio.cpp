@@ -74,56 +74,31 @@ void Audio::deviceGone() {
         device_ = Device::unknown;
         if (!open()) return;
         scheduler.remove(search_);
-        if (wanted_) playMusic(playing_, loops_, From::whereLeft);
+        if (wanted_) playMusic(playing_, loops_);
     });
 }
 
 Mix_Music* Audio::music(std::string_view file) { return open() ? loaded(music_, file, Mix_LoadMUS) : nullptr; }
 
-void Audio::playMusic(std::string_view file, bool loop, From from) {
-    constexpr int dying = 400, swelling = 500;  // milliseconds
-    Mix_Music* const piece = music(file);
-    if (piece && musicPlaying()) {
-        keepPlace();
-        Mix_FadeOutMusic(dying);
-        scheduler.remove(turn_);
-    } else {
-        stopMusic();
-    }
+void Audio::playMusic(std::string_view file, bool loop) {
+    stopMusic();
     playing_ = file;
     loops_ = loop;
     wanted_ = true;
+    Mix_Music* const piece = music(file);
     if (!piece) return;
-    const auto begin = [this, piece, loop, from] {
-        if (Mix_PlayingMusic()) return;
-        scheduler.remove(turn_);
-        const bool goesOn = from == From::whereLeft;
-        Mix_FadeInMusicPos(piece, loop ? -1 : 0, goesOn ? swelling : 0, goesOn ? left_[playing_] : 0);
-        if (!heard_) Mix_PauseMusic();
-    };
-    turn_ = scheduler.eachFrame([begin](float) { begin(); });
-    begin();
+    Mix_PlayMusic(piece, loop ? -1 : 0);
+    if (!heard_) Mix_PauseMusic();
 }
 
 void Audio::stopMusic(bool release) {
     wanted_ = false;
     if (device_ != Device::open) return;
-    keepPlace();
-    scheduler.remove(turn_);
     Mix_HaltMusic();
     const auto piece = music_.find(playing_);
     if (!release || piece == music_.end()) return;
     Mix_FreeMusic(piece->second);
     music_.erase(piece);
-}
-
-double Audio::musicPlace() const {
-    const bool begun = device_ == Device::open && Mix_PlayingMusic() && !scheduler.running(turn_);
-    return begun ? std::max(0.0, Mix_GetMusicPosition(nullptr)) : 0;
-}
-
-void Audio::keepPlace() {
-    if (const double place = musicPlace(); place > 0) left_[playing_] = place;
 }
 
 void Audio::setHeard(bool heard) {

@@ -18,9 +18,8 @@ class Audio {
 public:
     ~Audio() { close(); }
 
-    // --- music: one piece at a time; what is heard dies away before the next one
-    enum class From : std::uint8_t { start, whereLeft };
-    void playMusic(std::string_view file, bool loop, From from = From::start);
+    // --- music: one piece at a time; the next one ends it
+    void playMusic(std::string_view file, bool loop);
     void stopMusic(bool release = false);
     void pauseMusic();
     void resumeMusic();
@@ -28,7 +27,6 @@ public:
     void preloadMusic(std::string_view file);
     bool musicPlaying() const;
     const std::string& piece() const { return playing_; }  // that plays, or played last
-    double musicPlace() const;                             // how many seconds of it have been heard
     float musicVolume() const { return musicVolume_; }
     void setMusicVolume(float volume);  // 0 to 1
 
@@ -63,16 +61,13 @@ private:
     Mix_Chunk* effect(std::string_view file);
     Mix_Music* music(std::string_view file);
     int channel(Effect effect) const;
-    void keepPlace();
 
     Device device_ = Device::unknown;
     std::map<std::string, Mix_Chunk*, std::less<>> effects_;  // nothing for what can't be played
     std::map<std::string, Mix_Music*, std::less<>> music_;
     std::string playing_;
-    std::map<std::string, double, std::less<>> left_;  // where each piece was, in seconds
-    Scheduler::Timer turn_ = 0;                        // runs until the piece before has died away
-    Scheduler::Timer search_ = 0;                      // for another device
-    struct Channel {                                   // what plays there, or played last
+    Scheduler::Timer search_ = 0;  // for another device
+    struct Channel {               // what plays there, or played last
         Effect effect = 0;
         double since = 0;
     };

@@ -2,9 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
 #include <cstdlib>
-#include <thread>
 
 #include "engine/files.h"
 #include "tests/ownFolder.h"
@@ -16,10 +14,10 @@ protected:
     AudioTest() {
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         files.setPackagedRoots({folder});
-        // Two seconds of silence.
-        std::string wave("RIFF\x34\xb1\2\0WAVEfmt \x10\0\0\0\1\0\1\0\x44\xac\0\0\x88\x58\1\0\2\0\x10\0data\x10\xb1\2\0",
+        // A quarter of a second of silence.
+        std::string wave("RIFF\x2c\x56\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x44\xac\0\0\x88\x58\1\0\2\0\x10\0data\x08\x56\0\0",
                          44);
-        wave.resize(44 + 0x2b110);
+        wave.resize(44 + 0x5608);
         writeFile(folder + "theme.wav", wave);
         writeFile(folder + "broken.wav", "RIFF");
     }
@@ -49,26 +47,6 @@ TEST_F(AudioTest, TheNextPieceEndsTheOneThatPlays) {
     audio.playMusic("theme.mp3", true);
     audio.playMusic("missing.mp3", true);
     EXPECT_FALSE(audio.musicPlaying());
-}
-
-TEST_F(AudioTest, APieceDiesAwayBeforeTheNextAndGoesOnWhereItWasLeft) {
-    const auto until = [](auto done) {
-        for (int time = 0; time < 3000 && !done(); ++time) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            scheduler.step(0.001f, 0.001f);
-        }
-        return done();
-    };
-    writeFile(folder + "fight.wav", *readFile(folder + "theme.wav"));
-    audio.playMusic("theme.mp3", true);
-    ASSERT_TRUE(until([] { return audio.musicPlace() > 1; }));  // it is found again to the second
-    audio.playMusic("fight.mp3", true);
-    EXPECT_EQ(audio.musicPlace(), 0);
-    EXPECT_TRUE(audio.musicPlaying());
-    EXPECT_TRUE(until([] { return audio.musicPlace() > 0; }));
-    audio.pauseMusic();  // the next one doesn't wait for what nobody hears
-    audio.playMusic("theme.mp3", true, Audio::From::whereLeft);
-    EXPECT_GE(audio.musicPlace(), 1);
 }
 
 TEST_F(AudioTest, EffectsCanBeDroppedWhileTheyPlay) {

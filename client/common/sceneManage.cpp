@@ -62,9 +62,8 @@ void SceneManage::JugdePlayBgMusic() {
     if (!sheZhiWindow.getPlayBgMusic()) return audio.stopMusic(true);
     const bool fights = sceneOf(SceneID::BattleSceneID) || sceneOf(SceneID::XianMengBattleSceneID);
     const char* const piece = fights ? "music/battle.mp3" : "music/bgsound.mp3";
-    // From the hub to the map and back it goes on, and after a fight where that began.
-    if (audio.musicPlaying() && audio.piece() == piece) return;
-    audio.playMusic(piece, true, fights ? Audio::From::start : Audio::From::whereLeft);
+    // From the hub to the map and back it goes on.
+    if (!audio.musicPlaying() || audio.piece() != piece) audio.playMusic(piece, true);
 }
 
 bool SceneManage::CheckHaveStopwords(std::string_view text) {

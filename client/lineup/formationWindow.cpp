@@ -116,12 +116,8 @@ void FormationWindow::drop() {
     dataChanged();
 }
 
-// Of the main line-up only the places that are free are filled here; who stands in it is replaced in the hub.
 void FormationWindow::choose(int place) {
-    if (!formationData.getCurrShiLianType()) {
-        if (!now_->held[place]) fill(place);
-        return;
-    }
+    if (!formationData.getCurrShiLianType()) return fill(place);
     partnerSelectWindow.setEndFun([place](std::optional<std::int64_t> partnerID) {
         if (partnerID) formationData.sendChangeFormation(0, place, static_cast<std::uint32_t>(*partnerID));
         dataChanged();

@@ -5,8 +5,8 @@
 #include "client/lib/window.h"
 #include "engine/sprite.h"
 
-// Who stands where: heroes are dragged from place to place, and a tap on a free place brings somebody in. In trial mode
-// it shows the trial's line-up, and a tap on any place does.
+// Who stands where: heroes are dragged from place to place, and a tap on a place brings somebody in, also instead of
+// who stands there. In trial mode it shows the trial's line-up.
 class FormationWindow : public Window {
 public:
     void pushWindow();

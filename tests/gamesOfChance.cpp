@@ -148,6 +148,7 @@ TEST_F(GamesOfChance, ADoubleClickAnswersNoQuestionUnreadAndBuysOneThing) {
         pass(0.5);
     };
     doubleClickAndOnceMore(daTiWindow, "btnAnswer1", TCDT_AnswerVelMorTest);
+    doubleClickAndOnceMore(yaoQianShuWindow, "btnCheck", TCDT_YaoQianShu);
     doubleClickAndOnceMore(zheKouWindow, "btnBuy", festivalData.limitDiscounts.find(1)->timesID);
 }
 

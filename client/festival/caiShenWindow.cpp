@@ -7,11 +7,11 @@
 #include "client/activities/activityData.h"
 #include "client/activities/activityPanel.h"
 #include "client/common/actionManage.h"
-#include "client/common/alert.h"
 #include "client/common/getItemNotice.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/festival/festivalData.h"
 #include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
 #include "engine/dataList.h"
 #include "engine/digital.h"
 
@@ -36,6 +36,10 @@ const MoneyFeedbackRow* CaiShenWindow::currentBet() const {
     return next ? next : festivalData.bets.find(used);
 }
 
+static std::string whyNotBet() {
+    return activityData.checkActivityOpening(ActivityID::CaiShen) ? "" : GameString::Activity_isOver;
+}
+
 void CaiShenWindow::showData() {
     activityTimeCount(layout(), ActivityID::CaiShen);
     if (now_->rolling) return get<MenuItem>("btnCaiShen")->setEnabled(false);
@@ -45,11 +49,10 @@ void CaiShenWindow::showData() {
     get<Digital>("digital_useYuanBao")->SetNumber(bet ? bet->betMoney : 0);
     get<Digital>("digital_getMaxYuanbao")->SetNumber(bet ? bet->winMaxMoney : 0);
     get<MenuItem>("btnCaiShen")->setEnabled(bet && left > 0);
-    get<MenuItem>("btnCaiShen")->setRefusing(!activityData.checkActivityOpening(ActivityID::CaiShen));
+    refuseWhile("btnCaiShen", whyNotBet);
 }
 
 void CaiShenWindow::bet() {
-    if (!activityData.checkActivityOpening(ActivityID::CaiShen)) return alert.show(GameString::Activity_isOver);
     const MoneyFeedbackRow* const bet = currentBet();
     if (now_->rolling || !bet || !playerInfo.isPointEnough(PlayerPoint::PT_YuanBao, bet->betMoney, true)) return;
     festivalData.sendMoneyFeedback(bet->id, whileOpen([this](std::uint32_t won) { showWin(won); }));

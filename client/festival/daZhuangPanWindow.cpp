@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "client/activities/activityData.h"
 #include "client/common/alert.h"
@@ -41,6 +42,11 @@ std::uint32_t costOf(bool ten) {
     return timesCDConfigData.getUseCostByCount(TCDT_ZhuanPan, ten ? std::clamp(left, 1, 10) : 1);
 }
 
+std::string whyNotSpin(bool ten) {
+    if (!activityData.checkActivityOpening(ActivityID::AID_DaZhuangPan)) return GameString::Activity_isOver;
+    return ten && !costOf(false) ? GameString::daZhuangPan_freeFirst : "";
+}
+
 }  // namespace
 
 void DaZhuangPanWindow::pushWindow() {
@@ -73,19 +79,16 @@ void DaZhuangPanWindow::showData() {
     get("costTen")->setVisible(cost);
     showPrice(get("costTen"), PT_YuanBao, costOf(true));
     get<Digital>("playerYuBao")->SetNumber(balances().yuanBao);
-    const bool over = !activityData.checkActivityOpening(ActivityID::AID_DaZhuangPan);
-    for (const char* const button : {"btnUseFree", "btnUseOneTime", "btnUseTenTime"}) {
+    for (const auto& [button, ten] :
+         {std::pair{"btnUseFree", false}, {"btnUseOneTime", false}, {"btnUseTenTime", true}}) {
         get<MenuItem>(button)->setEnabled(!now_->spinning);
-        get<MenuItem>(button)->setRefusing(over);
+        refuseWhile(button, [ten] { return whyNotSpin(ten); });
     }
-    get<MenuItem>("btnUseTenTime")->setRefusing(over || !cost);
 }
 
 void DaZhuangPanWindow::spin(bool ten) {
     if (now_->spinning) return;
-    if (!activityData.checkActivityOpening(ActivityID::AID_DaZhuangPan)) return alert.show(GameString::Activity_isOver);
     if (timesCDConfigData.getRemainTimes(TCDT_ZhuanPan) <= 0) return alert.show(GameString::errorTip_noTimes);
-    if (ten && !costOf(false)) return alert.show(GameString::daZhuangPan_freeFirst);
     const std::uint32_t cost = costOf(ten);
     if (!playerInfo.isPointEnough(PT_YuanBao, cost, true)) return;
     now_->balances = {playerInfo.getGold(), playerInfo.getYuanBao() - cost};

@@ -69,6 +69,11 @@ std::string whyNotReset() {
     return needsNoReset() ? GameString::DTT_RetNothing : "";
 }
 
+std::string whyNotChallenge() {
+    if (timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT) > 0) return "";
+    return GameString::DTTWindow_NoCount + std::string(mayReset() ? "，重置会恢复次数" : "");
+}
+
 std::string whyNotClimb() {
     return dengTianTaData.getplayerDTTinfo().layersToClimb() > 0 ? "" : GameString::dttSaoDangMax;
 }
@@ -133,7 +138,7 @@ void DengTianTaScene::showData() {
     if (!told) return;
 
     for (const char* const button : {"btnSaoDang", "btnFinish"}) refuseWhile(button, whyNotClimb);
-    get<MenuItem>("imgTiaoZhan")->setRefusing(timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT) <= 0);
+    refuseWhile("imgTiaoZhan", whyNotChallenge);
     refuseWhile("btnReSet", whyNotReset);
 
     if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);
@@ -179,8 +184,7 @@ void DengTianTaScene::showClimb() {
 
 void DengTianTaScene::challenge() {
     if (!hasRoomForGains()) return;
-    if (timesCDConfigData.getRemainTimes(TCDT_ChallengeCountDTT) <= 0)
-        return alert.show(GameString::DTTWindow_NoCount + std::string(mayReset() ? "，重置会恢复次数" : ""));
+    if (const std::string why = whyNotChallenge(); !why.empty()) return alert.show(why);  // the guardian isn't grey
     const DTTAvatarRow* const guardian = dengTianTaData.getDTTAvatarImg(now_->layer);
     if (!guardian) return;
     const auto ended = [this, fought = now_->layer](BattleResult::Value result, bool) {

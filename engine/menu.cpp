@@ -13,6 +13,7 @@ constexpr std::uint8_t paleOpacity = 128;
 struct {
     Weak<Node> item;  // it may go while it is touched
     MenuItem::Tap tap;
+    std::function<bool()> mayTap;
 } touched;
 
 KXMenu* menuAround(const Node* node) {
@@ -53,7 +54,7 @@ MenuItem::MenuItem() {
                 if (!covers(point)) return false;
                 if (const KXMenu* menu = menuAround(this); menu && !menu->enabled()) return false;
                 setPressed(enabled_);
-                touched = {Weak<Node>(this), tap_};
+                touched = {Weak<Node>(this), tap_, mayTap_};
                 return true;
             },
         .moved = [this](Point point) { setPressed(enabled_ && covers(point)); },
@@ -81,10 +82,12 @@ MenuItem::MenuItem(const ButtonImage& normal, const ButtonImage& selected, const
 }
 
 void MenuItem::activate() {
-    const auto tap = touched.item.get() == this ? touched.tap : tap_;  // the handler may replace itself
+    const bool held = touched.item.get() == this;
+    const auto tap = held ? touched.tap : tap_;  // the handler may replace itself
+    const auto mayTap = held ? touched.mayTap : mayTap_;
     if (!tap) return;
     playByName(sound_);
-    if (!mayTap_ || mayTap_()) tap(tag(), this);
+    if (!mayTap || mayTap()) tap(tag(), this);
 }
 
 void MenuItem::entered() {

@@ -131,9 +131,10 @@ TEST_F(TouchTest, AButtonDoesWhatItMeantWhenTheFingerCame) {
     MenuItem* const row = button(*scene, "first");
     touch.began({100, 100});
     row->onTap([this](auto, auto*) { heard += "second "; });  // a list moves under the finger
+    row->beforeTap([this] { return heard += "asked ", true; });
     touch.ended({100, 100});
     tap();
-    EXPECT_EQ(heard, "first second ");
+    EXPECT_EQ(heard, "first asked second ");
 }
 
 TEST_F(TouchTest, ButtonsFollowTheirMenu) {

@@ -1,6 +1,3 @@
-#include <map>
-
-#include "client/guide/guideWindow.h"
 #include "client/lineup/formationData.h"
 #include "client/lineup/juXianTaiWindow.h"
 #include "client/lineup/outfit.h"

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "client/battle/duel.h"
-#include "client/common/alert.h"
 #include "client/common/needs.h"
 #include "client/ladder/fengshenbangScene.h"
 #include "client/ladder/looks.h"

@@ -4,7 +4,6 @@
 #include "client/battle/levelUpWindow.h"
 #include "client/campaign/instanceScene.h"
 #include "client/common/alert.h"
-#include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
 #include "client/common/smallLoading.h"
 #include "client/common/timesCDConfigData.h"
@@ -299,16 +298,6 @@ TEST_F(Home, TheRingTurnsByOneSlotAndShowsWhatIsNew) {
     tap({512, 400});
     pass(1);
     EXPECT_FALSE(menuWindow.isOpen()) << "beside the entries";
-}
-
-TEST_F(Home, WhatThePlayerHasIsExplained) {
-    enter();
-    for (const char* const button : {"btnTongQian", "btnTiLi", "btnYuanBao", "btnHuoLi"}) {
-        tap(middle(find(button)));
-        pass(1);
-        EXPECT_TRUE(itemEasyDesTip.isOpen()) << button;
-        itemEasyDesTip.popWindow();
-    }
 }
 
 // --- with the server

@@ -7,8 +7,6 @@
 #include "client/activities/activityData.h"
 #include "client/common/actionManage.h"
 #include "client/common/needs.h"
-#include "client/common/rewardDetails.h"
-#include "client/common/sceneManage.h"
 #include "client/festival/daZhuangPanWindow.h"
 #include "client/lib/screen.h"
 #include "client/partner/partnerInfoData.h"
@@ -69,16 +67,7 @@ void showPlayerPanel(Layout& hub) {
 }
 
 void connectPlayerPanel(const Layout& hub, const std::function<void(const WayIn::Told&)>& visit) {
-    for (const char* const button : {"btnHeadBg", "btnPlayer"})
-        Screen::onTap(hub.get<MenuItem>(button), [visit] { visit({.door = opens(headSetWindow)}); });
-    const std::pair<const char*, std::uint16_t> points[] = {{"btnTongQian", PlayerPoint::PT_GameToken},
-                                                            {"btnTiLi", PlayerPoint::PT_TiLi},
-                                                            {"btnYuanBao", PlayerPoint::PT_YuanBao},
-                                                            {"btnHuoLi", PlayerPoint::PT_NaiLi}};
-    for (const auto& [button, point] : points)
-        Screen::onTap(hub.get<MenuItem>(button), [thing = Reward{GetGameItemType::Point, point, 1}] {
-            showDetails(sceneManage.getCurrScene(), thing);
-        });
+    Screen::onTap(hub.get<MenuItem>("btnHeadBg"), [visit] { visit({.door = opens(headSetWindow)}); });
     for (const char* const button : {"btnLeftMenuVip", "btnZhuXian"})
         Screen::onTap(hub.get<MenuItem>(button), [visit, button] { visit(WayIn::to(button)); });
     for (const char* const group : {"leftMenu", "rightMenu"})

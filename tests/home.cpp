@@ -295,9 +295,6 @@ TEST_F(Home, TheRingTurnsByOneSlotAndShowsWhatIsNew) {
     swipe({400, 500});
     pass(0.3f);
     EXPECT_TRUE(entryInFront()) << "two slots back stands the line-up";
-    tap({512, 400});
-    pass(1);
-    EXPECT_FALSE(menuWindow.isOpen()) << "beside the entries";
 }
 
 // --- with the server

@@ -157,7 +157,6 @@ void MenuWindow::touchEnded(Point point) {
         const OpenSystemInfo* const opening = menuData.getOpenSystemInfo(item->system());
         if (opening->openCondition == 1) alert.show(fmt::format("{}级开启{}", opening->openValue, opening->des));
     }
-    if (std::ranges::none_of(now_->items, [&](const RingItem* item) { return item->isContainsPoint(point); })) leave();
 }
 
 void MenuWindow::gotoWindow(int system) {

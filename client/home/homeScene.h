@@ -1,10 +1,8 @@
 #pragma once
 #include <map>
-#include <optional>
 #include <string>
 #include <vector>
 
-#include "client/lib/perLogin.h"
 #include "client/lib/sceneModule.h"
 #include "client/menu/wayIn.h"
 
@@ -32,7 +30,6 @@ public:
 protected:
     void build() override;
     void showData() override;
-    void disposing() override;
 
 private:
     // The wheel's buildings, from the left.
@@ -70,11 +67,7 @@ private:
     void buildButtons();
     void showFSBChampion();
 
-    struct OfPlayer {
-        std::optional<float> wheelTurned;  // as he left the wheel
-    };
     PerOpening<State> now_{*this};
-    PerLogin<OfPlayer> player_;
     bool announced_ = false;
 };
 extern HomeScene homeScene;

@@ -73,7 +73,7 @@ int freeAngle(const Layout& hub, float wanted, const Node* seen = nullptr) {
 
 void HomeScene::buildWheel() {
     now_->wheel = layout().get("wheel");
-    turnWheelTo(player_->wheelTurned.value_or(static_cast<float>(freeAngle(layout(), now_->wheel->rotation()))));
+    turnWheelTo(static_cast<float>(freeAngle(layout(), now_->wheel->rotation())));
     layout().setTouchHandler(sidewaysDrag({.dragged = [this](float step) { dragWheel(step); },
                                            .released = [this](float way) { flingWheel(way); },
                                            .tapped = [this](Point point) { tapBuilding(point); }}));
@@ -82,10 +82,6 @@ void HomeScene::buildWheel() {
             // Of two quick taps the last one counts.
             if (now_->tappedSlot == system) enterBuilding(system);
         });
-}
-
-void HomeScene::disposing() {
-    if (now_->wheel) player_->wheelTurned = now_->wheel->rotation();
 }
 
 static bool wheelMayTurn(float way, float angle) {

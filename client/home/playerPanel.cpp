@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/activities/activityData.h"
 #include "client/common/actionManage.h"
 #include "client/common/needs.h"
@@ -16,7 +14,6 @@
 #include "engine/actions.h"
 #include "engine/digital.h"
 #include "engine/progressTimer.h"
-#include "engine/textLabel.h"
 #include "model/duelRules.h"
 #include "model/playerPoints.h"
 
@@ -26,12 +23,9 @@ const WayIn freeStamina({.button = "btnMianTi", .shown = [] {
                              return activityData.checkActivityOpening(ActivityID::AID_ActivityInstanceFree);
                          }});
 
-// Tells for a moment what is free now, and for how long.
+// Tells for a moment what is free now.
 void explainFreeStamina(Node* hint) {
     if (hint->visible()) return;
-    const auto left = activityData.getActivityRemainTime(ActivityID::AID_ActivityInstanceFree);
-    hint->get<TextLabel>("labMianTi")
-        ->setText(fmt::format("{}分钟内闯关不耗体力，扫荡除外", std::max<std::int64_t>(left / 60, 1)));
     hint->setVisible(true);
     hint->runAction(sequence(delay(2), call([hint] { hint->setVisible(false); })));
 }

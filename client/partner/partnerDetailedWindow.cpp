@@ -75,7 +75,10 @@ void PartnerDetailedWindow::showData() {
     get<MenuItem>("btnShenJi")->setEnabled(info.itemID != feedingPartner);
     refuseWhile("btnJinjie", [&info] { return whyNotAdvance(info); });
 
-    get<KXDataList>("partnertip_scrollview")->showRows(traitsOf(partner), showTrait);
+    auto* const traits = get<KXDataList>("partnertip_scrollview");
+    // Where there are no buttons, they have more room.
+    if (!get("nodeButtons")->visible() && !get("btnBuyGood")->visible()) traits->setSize(traits->size().width, 304);
+    traits->showRows(traitsOf(partner), showTrait);
 }
 
 void PartnerDetailedWindow::showValues(const Partner& partner) {

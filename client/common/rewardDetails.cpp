@@ -1,7 +1,5 @@
 #include "client/common/rewardDetails.h"
 
-#include <fmt/format.h>
-
 #include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/whereFrom.h"
@@ -40,10 +38,4 @@ void ItemEasyDesTip::pushWindow(const Reward& reward) {
     get("labItemName")->setColor(getColorByQuality(rewardQuality(reward)));
     setText("labItemDes", describe(reward));
     setText("labSource", tellSource(reward));
-}
-
-std::string listOf(const std::vector<Reward>& rewards) {
-    std::vector<std::string> names;
-    for (const Reward& reward : rewards) names.push_back(fmt::format("{}{}", rewardName(reward), reward.number));
-    return fmt::format("{}", fmt::join(names, "、"));
 }

@@ -6,8 +6,6 @@
 void showDetails(Node* over, const Reward& reward);
 // Whether there is more to tell.
 bool hasDetails(const Reward& reward);
-// All of them in words: "铜钱2600、人参果1".
-std::string listOf(const std::vector<Reward>& rewards);
 
 // What a point, a shred or a thing is, in one line.
 class ItemEasyDesTip : public Window {

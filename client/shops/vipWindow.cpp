@@ -72,7 +72,6 @@ void VipWindow::showData() {
     const std::uint32_t full = measure ? measure->exp : 0;
     get<Digital>("currDigitalLv")->SetNumber(level);
     get("nodeNext")->setVisible(next != nullptr);
-    get("labHighest")->setVisible(next == nullptr);
     setText("labVip", "VIP" + std::to_string(level + 1));
     setText("labYuanBao",
             std::to_string(full - std::min(exp, full)) + GameString::PlayerPoint[PlayerPoint::PT_YuanBao]);

@@ -5,7 +5,6 @@
 #include "client/campaign/instanceData.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/guild/xianMengData.h"
-#include "client/shops/goodsRow.h"
 #include "client/shops/refreshShopData.h"
 #include "client/shops/refreshShopWindow.h"
 #include "client/shops/shopData.h"
@@ -98,16 +97,6 @@ TEST_F(Shops, WhatIsSoldOnlyOnceAsksBeforeItTakesIngots) {
     director.runningScene()->get<MenuItem>("btnqueding")->activate();
     pass();
     EXPECT_EQ(ingots(), before - 100);
-}
-
-TEST_F(Shops, AChestOnSaleSaysThatItsKeyIsMissing) {
-    const Reward chest{GetGameItemType::Item, 140};
-    addItem(account, chest.itemID, 1, false);
-    pass();
-    EXPECT_EQ(withRemark("黄金宝箱", chest), "黄金宝箱，缺钥匙");
-    addItem(account, 137, 2, false);
-    pass();
-    EXPECT_EQ(withRemark("黄金宝箱", chest), "黄金宝箱") << "there is one for another chest";
 }
 
 TEST_F(Shops, WhatLeavesTheLittleShopWhileItIsConfirmedIsNotSold) {
@@ -232,23 +221,6 @@ TEST_F(Shops, NobodyBuysMoreAtOnceThanTravels) {
     EXPECT_EQ(dialog.get<TextLabel>("labNum")->text(), "255");
     EXPECT_EQ(dialog.get<TextLabel>("labNeedYuBao")->text(), "765");
     EXPECT_EQ(toast(), GameString::shopDuiHuanWindow_RemainMax);
-}
-
-TEST_F(Shops, PiecesTellHowManyAreThereAndWhetherTheirPartnerIs) {
-    constexpr std::uint16_t pigsy = 209;
-    constexpr std::size_t place = 3;
-    openShop(ShopWndType::fengShengBang);
-    const Node& shelf = *shopWindow.layout().get<KXDataList>("shop_scrollview")->item(place);
-    const auto textOf = [&](const char* label) { return shelf.find<TextLabel>(label)->text(); };
-    const auto gain = [this](int type, std::uint32_t count) {
-        give(account, {static_cast<std::uint8_t>(type), pigsy, count});
-        pass();
-    };
-    gain(GetGameItemType::PartnerShred, 12);
-    EXPECT_EQ(textOf("labName"), "猪八戒碎片 12/30");
-    EXPECT_EQ(textOf("labCount"), "本周还可购 10次");
-    gain(GetGameItemType::Partner, 1);
-    EXPECT_EQ(textOf("labCount"), "本周还可购 10次，已有此人");
 }
 
 TEST_F(Shops, NobodyPaysForPiecesThatHeCannotHold) {

@@ -1,12 +1,9 @@
 #include "client/shops/goodsRow.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <limits>
 #include <utility>
 
-#include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
@@ -14,7 +11,6 @@
 #include "client/common/needs.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/sceneManage.h"
-#include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
 #include "engine/layout.h"
 #include "engine/scheduler.h"
@@ -22,55 +18,14 @@
 #include "engine/textLabel.h"
 #include "model/enumerations.h"
 #include "model/growthRules.h"
-#include "model/itemRules.h"
-#include "model/shopRules.h"
 
-// Pieces: how many the player holds of those that make a whole.
-static std::string piecesHeld(const Reward& goods) {
-    if (goods.type == GetGameItemType::PartnerShred)
-        if (const PartnerItemInfo* const partner = partnerInfoData.getPartnerItemInfo(goods.itemID))
-            return fmt::format(" {}/{}", playerInfo.getPartnerShredCountById(goods.itemID), shredsNeeded(*partner));
-    const ItemTemplate* const item = itemTemplateData.itemOf(goods);
-    if (!item || item->type != ItemType::Shred) return "";
-    return fmt::format(" {}/{}", playerInfo.getBag().getPlayerItemNumByItemTemplateID(goods.itemID),
-                       item->getPointCount);
-}
-
-// In the bag, of all that the key opens.
-static int chestsFor(std::uint16_t key) {
-    int chests = 0;
-    for (const auto& [pos, item] : playerInfo.getBag().PlayerItemTable)
-        if (item->ItemTemplateInfo.hechengwu == key) chests += item->Count;
-    return chests;
-}
-
-std::string withRemark(std::string text, const Reward& goods) {
-    const char* remark = nullptr;
-    if (goods.type == GetGameItemType::PartnerShred) {
-        // Two of a kind never fight together.
-        const PartnerItemInfo* const partner = partnerInfoData.getPartnerItemInfo(goods.itemID);
-        if (partner && playerInfo.getPartnerByFuID(partner->fuid)) remark = "已有此人";
-    } else if (const ItemTemplate* const item = itemTemplateData.itemOf(goods)) {
-        if (isContainer(*item) && item->hechengwu &&
-            playerInfo.getBag().getPlayerItemNumByItemTemplateID(item->hechengwu) <= chestsFor(item->hechengwu))
-            remark = "缺钥匙";
-    }
-    if (remark) text += (text.empty() ? "" : "，") + std::string(remark);
-    return text;
-}
-
-void nameGoods(Layout& shelf, const Reward& goods, const std::string& left) {
-    shelf.setText("labName", rewardName(goods) + piecesHeld(goods));
-    shelf.setText("labCount", withRemark(left, goods));
-}
-
-void showGoods(Layout& shelf, const Reward& goods, const std::string& left, int coinType, std::uint64_t price) {
+void showGoods(Layout& shelf, const Reward& goods, int coinType, std::uint64_t price) {
     // Who buys pieces of somebody wants to know him.
     const bool pieces = goods.type == GetGameItemType::PartnerShred;
     showReward(shelf.get("item"), goods, [told = pieces ? Reward{GetGameItemType::Partner, goods.itemID} : goods] {
         showDetails(sceneManage.getCurrScene(), told);
     });
-    nameGoods(shelf, goods, left);
+    shelf.setText("labName", rewardName(goods));
     actionManage.createPlayerPointIcon(shelf.get<Sprite>("imgHuoBi"), coinType);
     showInkPrice(shelf.get<TextLabel>("labPrice"), coinType, price);
 }

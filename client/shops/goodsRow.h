@@ -1,7 +1,6 @@
 #pragma once
 #include <cstdint>
 #include <functional>
-#include <string>
 
 #include "client/client.h"
 #include "client/common/rewardSlot.h"
@@ -11,12 +10,8 @@ class Layout;
 class TextLabel;
 }  // namespace engine
 
-// Adds what a buyer should know: he has the partner already whose pieces they are, or no key for another such chest.
-std::string withRemark(std::string text, const Reward& goods);
-// Names what lies on a shelf, and how often it can still be bought. Of pieces it tells how many the player holds.
-void nameGoods(Layout& shelf, const Reward& goods, const std::string& left);
-// Fills a shelf ("shangChengItem") with that and its price.
-void showGoods(Layout& shelf, const Reward& goods, const std::string& left, int coinType, std::uint64_t price);
+// Fills a shelf ("shangChengItem"): what lies there, and its price.
+void showGoods(Layout& shelf, const Reward& goods, int coinType, std::uint64_t price);
 // A price in ink, and in red as long as the player can't pay it.
 void showInkPrice(TextLabel* label, int coinType, std::uint64_t price);
 

@@ -50,8 +50,8 @@ void RefreshShopWindow::showData() {
     std::erase_if(shown, [](const auto& goods) { return !rowOf(goods.id); });
     get<KXDataList>("shop_scrollview")->showRows(shown, [this](Layout& shelf, const auto& goods) {
         const RefreshShopRow& row = *rowOf(goods.id);
-        showGoods(shelf, {row.Type, row.itemID, row.count}, goods.bought ? "还可购 0次" : "还可购 1次", row.coinType,
-                  row.price);
+        showGoods(shelf, {row.Type, row.itemID, row.count}, row.coinType, row.price);
+        shelf.setText("labCount", "");
         shelf.get<MenuItem>("btn")->setEnabled(!goods.bought);
         onTap(shelf.get<MenuItem>("btn"), [this, id = goods.id] { buy(id); });
     });

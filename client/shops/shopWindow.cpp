@@ -70,8 +70,8 @@ void ShopWindow::showData() {
 
     const auto goodsOnSale = shopData.getShopItemDataByType(coinType);
     get<KXDataList>("shop_scrollview")->showRows(goodsOnSale, [this](Layout& shelf, const ShopGoods* goods) {
-        showGoods(shelf, {goods->Type, goods->itemID, goods->count}, remainingText(*goods, now_->kind), goods->coinType,
-                  nextPrice(*goods));
+        showGoods(shelf, {goods->Type, goods->itemID, goods->count}, goods->coinType, nextPrice(*goods));
+        shelf.setText("labCount", remainingText(*goods, now_->kind));
         shelf.get("labJiBie")->setVisible(playerInfo.getPlayerLv() < goods->needLev);
         shelf.setText("labJiBie", fmt::format("{}级可购", goods->needLev));
         refuseWhile(shelf.get<MenuItem>("btn"), [goods = *goods] { return whyNotBuy(goods); });

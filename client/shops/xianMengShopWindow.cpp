@@ -60,11 +60,10 @@ void XianMengShopWindow::showData() {
     get<KXDataList>("shop_TableView")->showRows(shown, [this, level](Layout& shelf, const XMShopGoods* goods) {
         const Reward reward{goods->Type, goods->itemID, goods->itemCount};
         showReward(shelf.get("item"), reward);
-        const std::string left =
-            format(goods->tipType == DaoJu ? "今日可换 %d次" : "每人1次，剩%d次", remainingOf(*goods));
         const bool locked = level < goods->XMLeve;
-        nameGoods(shelf, reward, left);
-        if (locked) shelf.setText("labCount", left);  // its remark would run into the lock
+        shelf.setText("labName", rewardName(reward));
+        shelf.setText("labCount",
+                      format(goods->tipType == DaoJu ? "今日可换 %d次" : "每人1次，剩%d次", remainingOf(*goods)));
         showInkPrice(shelf.get<TextLabel>("lab_JiFen"), PlayerPoint::PT_GongXian, goods->price);
         shelf.get("imgShopLv")->setVisible(locked);
         shelf.setText("labXMLv", fmt::format("商店{}级", goods->XMLeve));

@@ -1,4 +1,6 @@
 // Recruiting partners at the inn.
+#include <array>
+
 #include "engine/gameTable.h"
 #include "engine/random.h"
 #include "model/enumerations.h"
@@ -16,15 +18,16 @@
 namespace {
 
 struct Draw {
+    std::array<int, 5> chances;  // in percent, from wood to gold
     packet::Reward price;
     int free = 0;  // the counter whose wait ends with a free draw
 };
 constexpr Draw draws[] = {
     // by XianGuanHuoBanType
     {},
-    {packet::items(recruitToken, 1)},
-    {packet::points(PlayerPoint::PT_YuanBao, betterDrawPrice), TimesCDType::TCDT_SuHeXiang},
-    {packet::points(PlayerPoint::PT_YuanBao, bestDrawPrice), TimesCDType::TCDT_TianMuXiang},
+    {{55, 35, 10, 0, 0}, packet::items(recruitToken, 1)},
+    {{0, 35, 52, 13, 0}, packet::points(PlayerPoint::PT_YuanBao, betterDrawPrice), TimesCDType::TCDT_SuHeXiang},
+    {{0, 0, 62, 32, 6}, packet::points(PlayerPoint::PT_YuanBao, bestDrawPrice), TimesCDType::TCDT_TianMuXiang},
 };
 
 constexpr std::uint16_t moonRabbit = 576;
@@ -52,7 +55,7 @@ std::uint16_t nextGuest(Account& account, const packet::GetPartner& request) {
     const int count = kind == XianGuanHuoBanType::YuanBao288 ? ++info.tianMuXiang : 0;
     if (count == 1) return anybodyOf(PartnerQuality::silver);
     const int quality = count % 10 == 6 ? PartnerQuality::gold
-                                        : PartnerQuality::wood + static_cast<int>(drawByWeight(drawChances[kind]));
+                                        : PartnerQuality::wood + static_cast<int>(drawByWeight(draws[kind].chances));
     if (quality == PartnerQuality::gold && isFeatured(request) && wantsPartner(account, featuredPartner(account)))
         return featuredPartner(account);
     return anybodyOf(quality);

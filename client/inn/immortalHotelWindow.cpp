@@ -12,7 +12,6 @@
 #include "client/menu/wayIn.h"
 #include "client/player/playerInfo.h"
 #include "engine/textLabel.h"
-#include "model/recruitRules.h"
 
 using namespace XianGuanHuoBanType;
 
@@ -21,9 +20,6 @@ ImmortalHotelWindow immortalHotelWindow;
 void ImmortalHotelWindow::pushWindow() {
     if (!open("xianGuan")) return;
     offsetNodeByDirection(*get("nodeRight"), 2);
-    setText("labBlue", fmt::format("蓝色{}%", drawChances[ZhaoMuLing][2]));
-    setText("labPurple", fmt::format("紫色{}%", drawChances[YuanBao88][3]));
-    setText("labGold", fmt::format("金色{}%", drawChances[YuanBao288][4]));
     // Where a finger leaves the screen counts, not where it came down.
     layout().setTouchHandler({.began = [](Point) { return true; },
                               .ended =
@@ -40,7 +36,6 @@ void ImmortalHotelWindow::showData() {
     showPurse(get("jade"), PlayerPoint::PT_YuPai);
     setText("labToken", std::to_string(recruitTokens()));
     get<MenuItem>("btnToken")->setEnabled(recruitTokens() > 0);
-    get("tokenWaits")->setVisible(recruitTokens() > 0);
     showFreeDraw(YuanBao88, "priceSuHeXiang", "labSuHeXiang");
     showFreeDraw(YuanBao288, "priceTianMuXiang", "labTianMuXiang");
     const bool first = playerInfo.getTianMuXiang() == 1;

@@ -17,6 +17,7 @@
 #include "client/player/playerInfo.h"
 #include "client/social/friendData.h"
 #include "client/text/gameString.h"
+#include "engine/dataList.h"
 #include "engine/format.h"
 #include "engine/lookUp.h"
 #include "engine/sprite.h"
@@ -60,8 +61,6 @@ void FriendWindow::pushWindow() {
     panel.onTap(layout(), "btnReject", [](std::uint64_t playerID) { friendData.sendFriendReject({playerID}); });
     for (const char* const list : {"scrollHaoYou", "scrollQingQiu"})
         get<KXDataList>(list)->addEventPageLoad([this](std::size_t) { showPage(); });
-    onTap("btnPre", [this] { pagedList()->turnToPage(pagedList()->page() - 1); });
-    onTap("btnNext", [this] { pagedList()->turnToPage(pagedList()->page() + 1); });
     openTab(others);
     askFor(layout(), [] { friendData.sendFriendOtherList(); });
     keepAsking(layout(), [] { friendData.sendFriendList(); });
@@ -137,15 +136,9 @@ void FriendWindow::showOthers() {
     });
 }
 
-KXDataList* FriendWindow::pagedList() const {
-    return get<KXDataList>(now_->tab == friends ? "scrollHaoYou" : "scrollQingQiu");
-}
-
 void FriendWindow::showPage() {
-    const auto* const list = pagedList();
+    const auto* const list = get<KXDataList>(now_->tab == friends ? "scrollHaoYou" : "scrollQingQiu");
     get("nodePage")->setVisible(now_->tab != others && list->pages() > 0);
-    get("btnPre")->setVisible(list->page() > 1);
-    get("btnNext")->setVisible(list->page() < list->pages());
     setText("digital1", fmt::to_string(std::min(list->page(), list->pages())));
     setText("digital2", fmt::to_string(list->pages()));
 }

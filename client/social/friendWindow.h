@@ -3,7 +3,6 @@
 
 #include "client/common/personPanel.h"
 #include "client/lib/window.h"
-#include "engine/dataList.h"
 
 // The player's friends, who asks to be one, and whom he may ask himself.
 class FriendWindow : public Window {
@@ -16,7 +15,6 @@ private:
     void showRequests();
     void showOthers();
     void showPage();
-    KXDataList* pagedList() const;
 
     enum Tab : std::size_t { friends, requests, others };
     void openTab(Tab tab);

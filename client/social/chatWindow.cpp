@@ -104,9 +104,8 @@ void ChatWindow::showData() {
     get("nodeMin")->setVisible(!stretched);
     showNewest();
     if (stretched && chatData.getCurrentTab() == ChatTab::whisper) chatData.readWhispers();
-    const std::ptrdiff_t unread = chatData.unreadWhispers();
-    get("imgMissed")->setVisible(unread > 0);
     if (!stretched) return;
+    const std::ptrdiff_t unread = chatData.unreadWhispers();
     get("imgUnreadCount")->setVisible(unread > 0);
     setText("labUnreadCount", fmt::to_string(unread));
     get("btnStop")->setVisible(chatData.getIsLive());

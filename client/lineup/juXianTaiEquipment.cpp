@@ -17,7 +17,9 @@
 
 void JuXianTaiWindow::showEquipment(const Partner* partner) {
     // Whoever wears the best already would only be told so.
-    get<MenuItem>("btnYiJianZhuangBei")->setRefusing(partner && betterPieces(*partner).empty());
+    const bool wearsBest = partner && betterPieces(*partner).empty();
+    get<MenuItem>("btnYiJianZhuangBei")->setRefusing(wearsBest);
+    if (wearsBest && guideWindow.isAt(MainStepType::ZhuangBeiQiangHua, 3)) guideWindow.goNextStep();
     for (int kind = EquipmentType::Weapon; kind <= EquipmentType::JingShu; ++kind) {
         const auto worn = partner ? partner->EquipmentBar.getPlayerItemByPos(kind) : nullptr;
         const Reward shown = worn ? Reward{GetGameItemType::Item, worn->ItemTemplateID, 1} : Reward{};

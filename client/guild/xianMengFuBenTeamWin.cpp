@@ -34,6 +34,8 @@ void joinTeam(std::uint64_t teamId, int players) {
     guildDungeonData.sendJionToXMFuBenTeamInfo(teamId);
 }
 
+bool teamIsFull() { return guildDungeonData.getMyTeamInfo().size() >= fullTeam; }
+
 void start() {
     if (timesCDConfigData.getRemainTimes(TimesCDType::TCDT_GuildDungeonAtk) <= 0)
         return alert.show(GameString::errorTip_noTimes);
@@ -114,9 +116,8 @@ void XianMengFuBenTeamWin::showWaitingTeams() {
 void XianMengFuBenTeamWin::showMyTeam() {
     const bool leads = guildDungeonData.getMySteats() == XMFBMySteats::HaveTeam;
     const auto& team = guildDungeonData.getMyTeamInfo();
-    setText("teamNote", !leads ? "等队长说出发" : team.size() < fullTeam ? "还差一人，邀请同道吧" : "人齐了，出发！");
-    const bool full = team.size() >= fullTeam;
-    refuseWhile("btn_fun_4", [full] { return full ? GameString::XMFBTeam_Full : ""; });
+    setText("teamNote", !leads ? "等队长说出发" : !teamIsFull() ? "还差一人，邀请同道吧" : "人齐了，出发！");
+    refuseWhile("btn_fun_4", [] { return teamIsFull() ? GameString::XMFBTeam_Full : ""; });
     for (std::size_t place = 0; place < fullTeam; ++place) {
         const auto* const head =
             place < team.size() ? partnerInfoData.getPartnerItemInfo(team[place].imgHead) : nullptr;
@@ -131,7 +132,7 @@ void XianMengFuBenTeamWin::showMyTeam() {
                    : leads ? "btn_StartBattle"
                            : "btn_Leave");
         refuseWhile(row.get<MenuItem>("btn_StartBattle"),
-                    [full] { return full ? "" : GameString::XMFB_TeamCountLose; });
+                    [] { return teamIsFull() ? "" : GameString::XMFB_TeamCountLose; });
         onTap(row.get<MenuItem>("btn_StartBattle"), [] { start(); });
         onTap(row.get<MenuItem>("btn_KickOut"), [] { guildDungeonData.sendKickOutXMFuBenTeamInfo(); });
         onTap(row.get<MenuItem>("btn_Leave"), [] { guildDungeonData.sendLeaveXMFuBenTeamInfo(); });

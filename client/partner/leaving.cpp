@@ -12,12 +12,6 @@
 
 namespace {
 
-std::string nameTrials(const std::vector<std::int64_t>& partnerIDs) {
-    const auto fighter = std::ranges::find_if(partnerIDs, [](auto id) { return formationData.fightsInTrial(id); });
-    return fighter == partnerIDs.end() ? ""
-                                       : playerInfo.getPartner(*fighter)->partnerItemInfo->name + "还在试炼中出战。\n";
-}
-
 // A question has room for two names.
 std::string nameBonds(const std::vector<std::int64_t>& partnerIDs) {
     const auto lost = juXianTaiData.bondsLost(partnerIDs);
@@ -41,12 +35,16 @@ bool hasEqual(const Partner& partner, const std::vector<std::int64_t>& leaving) 
 
 }  // namespace
 
+std::string nameTrials(const std::vector<std::int64_t>& partnerIDs) {
+    const auto fighter = std::ranges::find_if(partnerIDs, [](auto id) { return formationData.fightsInTrial(id); });
+    return fighter == partnerIDs.end() ? ""
+                                       : playerInfo.getPartner(*fighter)->partnerItemInfo->name + "还在试炼中出战。\n";
+}
+
 std::string nameLosses(const std::vector<std::int64_t>& partnerIDs) {
     const std::string wanted = nameWanted(partnerIDs);
     return nameTrials(partnerIDs) + wanted + (wanted.empty() ? "" : "\n") + nameBonds(partnerIDs);
 }
-
-std::string nameLossesOfRebirth(std::int64_t partnerID) { return nameTrials({partnerID}); }
 
 bool isTwinOfFighter(const Partner& partner) {
     return std::ranges::any_of(playerInfo.getSortPartnerAry(), [&](const auto& other) {

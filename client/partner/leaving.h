@@ -9,8 +9,8 @@ struct Partner;
 // themselves: active bonds, their places in a trial, and whom a fighter needs for his advance. Each line ends; a
 // question follows. Empty if nothing is lost.
 std::string nameLosses(const std::vector<std::int64_t>& partnerIDs);
-// The same of one who stays, but begins anew.
-std::string nameLossesOfRebirth(std::int64_t partnerID);
+// Only their places in a trial: who begins anew keeps the rest.
+std::string nameTrials(const std::vector<std::int64_t>& partnerIDs);
 
 // Whether another of his name, who is deployed, has yet to advance and will need him; and a sentence that says so of
 // the first of them, empty if nobody will need any.

@@ -51,7 +51,6 @@ void RefreshShopWindow::showData() {
     get<KXDataList>("shop_scrollview")->showRows(shown, [this](Layout& shelf, const auto& goods) {
         const RefreshShopRow& row = *rowOf(goods.id);
         showGoods(shelf, {row.Type, row.itemID, row.count}, row.coinType, row.price);
-        shelf.setText("labCount", "");
         shelf.get<MenuItem>("btn")->setEnabled(!goods.bought);
         onTap(shelf.get<MenuItem>("btn"), [this, id = goods.id] { buy(id); });
     });

@@ -42,9 +42,11 @@ std::string remainingText(const ShopGoods& goods, ShopWndType::Value kind) {
     return fmt::format("{}还可购 {}次", period, goods.remainCount);
 }
 
-std::string whyNotBuy(const ShopGoods& goods) {
-    if (playerInfo.getPlayerLv() < goods.needLev) return fmt::format("{}级可购，快去闯关升级吧", goods.needLev);
-    return remainingOf(goods) == 0 ? GameString::shopDuiHuanWindow_RemainLoser : "";
+std::string whyNotBuy(std::uint32_t goodsID) {
+    const ShopGoods* const goods = shopData.getShowItemInfo(goodsID);
+    if (!goods) return "";
+    if (playerInfo.getPlayerLv() < goods->needLev) return fmt::format("{}级可购，快去闯关升级吧", goods->needLev);
+    return remainingOf(*goods) == 0 ? GameString::shopDuiHuanWindow_RemainLoser : "";
 }
 
 }  // namespace
@@ -74,7 +76,7 @@ void ShopWindow::showData() {
         shelf.setText("labCount", remainingText(*goods, now_->kind));
         shelf.get("labJiBie")->setVisible(playerInfo.getPlayerLv() < goods->needLev);
         shelf.setText("labJiBie", fmt::format("{}级可购", goods->needLev));
-        refuseWhile(shelf.get<MenuItem>("btn"), [goods = *goods] { return whyNotBuy(goods); });
+        refuseWhile(shelf.get<MenuItem>("btn"), [id = goods->id] { return whyNotBuy(id); });
         onTap(shelf.get<MenuItem>("btn"), [this, id = goods->id] { buy(id); });
     });
 }

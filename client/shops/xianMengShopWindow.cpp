@@ -31,9 +31,10 @@ static bool hasHadHis(const XMShopGoods& goods) {
     return goods.tipType == ZhenPin && goods.GRXianGouCount >= 1 && remainingOf(goods) > 1;
 }
 
-static std::string whyNotBuy(const XMShopGoods& goods) {
-    if (shopLevel() < goods.XMLeve) return GameString::XianMengLevLoser;
-    return hasHadHis(goods) ? GameString::XianMengXianGouOne : "";
+static std::string whyNotExchange(std::uint32_t goodsID) {
+    const XMShopGoods* const goods = xianMengShopData.getXMShopDataById(goodsID);
+    if (goods && shopLevel() < goods->XMLeve) return GameString::XianMengLevLoser;
+    return goods && hasHadHis(*goods) ? GameString::XianMengXianGouOne : "";
 }
 
 void XianMengShopWindow::pushWindow() {
@@ -68,7 +69,7 @@ void XianMengShopWindow::showData() {
         shelf.get("imgShopLv")->setVisible(locked);
         shelf.setText("labXMLv", fmt::format("商店{}级", goods->XMLeve));
         shelf.get<MenuItem>("btn_buy")->setEnabled(remainingOf(*goods) > 0);
-        refuseWhile(shelf.get<MenuItem>("btn_buy"), [goods = *goods] { return whyNotBuy(goods); });
+        refuseWhile(shelf.get<MenuItem>("btn_buy"), [id = goods->id] { return whyNotExchange(id); });
         onTap(shelf.get<MenuItem>("btn_buy"), [this, id = goods->id] { buy(id); });
     });
 }

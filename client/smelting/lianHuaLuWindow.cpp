@@ -68,7 +68,7 @@ std::string beforeRebirth(const LianHuaMaterial& one) {
                     : fmt::format("强化花掉的{}铜钱会还给你。\n",
                                   strengthenCostAll(one.item->ItemTemplateInfo, one.item->StrengthenLv))) +
                GameString::lianHuaLuWindow_ZiSeZhuangBei;
-    std::string lost = nameLossesOfRebirth(one.partner->partnerID);
+    std::string lost = nameTrials({one.partner->partnerID});
     if (const int step = one.partner->getJinJie())
         lost += fmt::format("进阶花掉的{}铜钱不会还。\n", advanceCoins(step) - advanceCoins(0));
     if (const auto exp = savedExp(one.partner->totalExp))

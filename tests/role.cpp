@@ -49,13 +49,14 @@ TEST_F(Role, ANewPlayerGetsTheNameThatNobodyHas) {
     openOver(director.runningScene(), createNameWindow);
     // What is typed takes the place of the name that was drawn.
     auto* const field = createNameWindow.layout().get<EditBox>("txtName");
-    const std::string drawn = field->text();
-    for (const auto& [typed, expected] : {std::pair{std::string(), drawn}, {"阿宝", "阿宝"}}) {
-        keyboard.focus(field);
-        field->type(typed);
-        keyboard.focus(nullptr);
-        EXPECT_EQ(field->text(), expected);
-    }
+    keyboard.focus(field);
+    keyboard.press(Key::enter);
+    serve();
+    EXPECT_EQ(toast(), "请先为自己取一个名字");
+    keyboard.focus(field);
+    field->type("阿宝");
+    keyboard.focus(nullptr);
+    EXPECT_EQ(field->text(), "阿宝");
     for (const auto& [name, said] : {std::pair{"", "请先为自己取一个名字"},
                                      {"一二三四五六", "名字太长了，最多五个汉字"},
                                      {"我是管理员", "内容含有不当词语，请修改后再试"}}) {

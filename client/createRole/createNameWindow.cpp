@@ -20,13 +20,11 @@ void CreateNameWindow::pushWindow() {
     const auto draw = [this, field] {
         now_->drawn = randomRoleName();
         field->setText(now_->drawn);
-        field->setPlaceholder(now_->drawn);
     };
     draw();
-    // Whoever taps the drawn name writes one of his own in its place. If he writes none, it comes back.
+    // Whoever taps the drawn name writes one of his own in its place.
     field->onEdit([this, field](EditEvent event) {
         if (event == EditEvent::began && field->text() == now_->drawn) field->setText("");
-        if (event == EditEvent::ended && field->text().empty()) field->setText(now_->drawn);
     });
     onTap("btnRandom", draw);
     field->onEnter([this] { confirm(); });

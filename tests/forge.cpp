@@ -513,6 +513,29 @@ TEST_F(Forge, WhatWasWashedIntoAPieceOutlastsItsRebirth) {
     EXPECT_EQ(attack(), before) << "ingots spoil nothing";
 }
 
+TEST_F(Forge, ARebornPieceThatHoldsMoreThanItCouldGainIsNotWashedAgain) {
+    constexpr std::uint16_t whisk = 65;
+    record().xiLianShi = record().yuanBao = 100000;
+    const auto itemID = put(whisk, 60);
+    const XiLianShangXian& caps = *findReforgeCaps(item(itemID).ItemTemplateInfo, 0);
+    const auto wash = [=, this] {
+        xiLianJingLianData.sendXiLian(item(itemID), 3, 10, nullptr);
+        serve();
+    };
+    for (wash(); !isReforgedToTheFull(xiLianJingLianData.recordOf(item(itemID)), caps); wash()) {
+        xiLianJingLianData.sendXiLianQuXiaoTiHuan(item(itemID), true);
+        serve();
+    }
+    lianHuaLuData.sendChongSheng({LianHuaKind::zhuangBei, {itemID}}, [](const auto&) {});
+    serve();
+    ASSERT_EQ(item(itemID).StrengthenLv, 0);
+    openOver(director.runningScene(), zhuangBeiXiLian, itemID);
+    pass(1);
+    ASSERT_TRUE(zhuangBeiXiLian.layout().get("nodeResult")->visible()) << "the last one still waits";
+    tap(zhuangBeiXiLian, "btnAgain");
+    EXPECT_EQ(toast(), GameString::zhuangBeiXiLian_full);
+}
+
 TEST_F(Forge, ATreasureIsRefinedOnceForTwoTaps) {
     record().playerLv = 40;
     record().gold = 1000000;

@@ -78,7 +78,7 @@ void ZhuangBeiXiLian::showData() {
     // Whoever washes again pays again: what he has left stands above that button.
     get("stones")->setPosition(get("stones")->position().x, waits ? 184 : 82);
     setText("btnAgain", fmt::format("再洗 {} 次", gained.bReplaceAtt));
-    for (const char* const button : {"btnXiLian1", "btnXiLian5", "btnXiLian10"})
+    for (const char* const button : {"btnXiLian1", "btnXiLian5", "btnXiLian10", "btnAgain"})
         refuseWhile(button, [item] { return whyNotWash(*item); });
     showAttributes(*item, gained);
 }

@@ -103,8 +103,8 @@ void XianMengScene::showTopInfo() {
     setText("labGuildNum", fmt::format("{}/{}", guild.memberInfoAry.size(), level ? level->mem : 0));
     const GuildLevelRow* const next = xianMengData.expGetGuildlevelInfo(guild.exp);
     // Beyond the highest level nothing is left to reach.
-    setText("labGuildExp", next && guild.exp < next->exp ? fmt::format("{}/{} 升Lv.{}", guild.exp, next->exp, next->lv)
-                                                         : fmt::to_string(guild.exp));
+    setText("labGuildExp",
+            next && guild.exp < next->exp ? fmt::format("{}/{}", guild.exp, next->exp) : fmt::to_string(guild.exp));
     setText("labGuildGongGao", guild.announcement.empty() ? "盟主还没有留话" : guild.announcement);
     get<Digital>("playerTongQian")->SetNumber(playerInfo.getGold());
     get<Digital>("playerYuBao")->SetNumber(playerInfo.getYuanBao());

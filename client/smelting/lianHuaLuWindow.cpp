@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/bag/itemTemplateData.h"
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/gainsWindow.h"

@@ -137,6 +137,11 @@ TEST_F(Forge, SeveralLevelsShowInStepsAndNobodyPaysMeanwhile) {
     EXPECT_EQ(playerInfo.getPartner(hero)->Attack, attack + 10);
     tap(zhuangBeiQiangHuaWindow, "btnQiangHua");
     EXPECT_EQ(toast(), GameString::zhuangBeiQiangHuaWindow_shangXian);
+    record().gold = 0;
+    put(knife, 1);
+    pass(3);
+    tap(zhuangBeiQiangHuaWindow, "btnQiangHua");
+    EXPECT_EQ(toast(), GameString::errorTip_noGameToken) << "what is needed comes ahead of what refuses";
 }
 
 TEST_F(Forge, NothingPromisesALevelBeyondTheLast) {

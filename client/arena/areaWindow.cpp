@@ -88,7 +88,7 @@ void AreaWindow::showRival(Layout& place, const ArenaRival& rival) {
     place.get("own")->setVisible(himself);
     auto* const battle = place.get<MenuItem>("btnBattle");
     battle->setVisible(!himself);
-    refuseWhile(battle, whyNotChallenge);
+    refuseWhile(battle, whyNotChallenge, hasRoomForGains);
     onTap(battle, [this, id = rival.playerID] { challenge(id); });
     // He may have changed his own since the server told it.
     const auto team = himself ? formationData.getFormationPartnerTemplate() : rival.headListAry;
@@ -121,7 +121,7 @@ void AreaWindow::showWait() const {
 
 void AreaWindow::challenge(std::uint64_t playerID) {
     const ArenaRival* const rival = areaData.getBattlePlayer(playerID);
-    if (!rival || !hasRoomForGains()) return;
+    if (!rival) return;
     if (!playerInfo.isPointEnough(PlayerPoint::PT_NaiLi, energyOfDuel, true)) return;
     awaitDuel(BattleSource::Area, rival->playerName, [this](BattleResult::Value, bool) {
         if (playerInfoData.isLevelUp()) popWindow();  // its notice follows

@@ -52,16 +52,19 @@ void ZhuangBeiQiangHuaWindow::showData() {
     showPrice(get("severalCost"), PlayerPoint::PT_GameToken, price);
     for (const char* const button : {"btnZiDongQiangHua", "btnQiangHua"}) {
         get<MenuItem>(button)->setEnabled(!now_->playing);
-        refuseWhile(button, [item] { return whyNotHigher(*item); });
+        refuseWhile(
+            button, [item] { return whyNotHigher(*item); },
+            [item] {
+                const std::uint32_t cost = nextCost(*item, item->StrengthenLv);
+                return playerInfo.isPointEnough(PlayerPoint::PT_GameToken, cost, true);
+            });
     }
 }
 
 void ZhuangBeiQiangHuaWindow::strengthen(StrengthenItem::Mode mode) {
     const auto item = itemData.findItem(now_->itemID);
     if (!item) return;
-    const std::uint32_t cost = nextCost(*item, item->StrengthenLv);
-    if (!playerInfo.isPointEnough(PlayerPoint::PT_GameToken, cost, true)) return;
-    if (cost == 0) return;
+    if (nextCost(*item, item->StrengthenLv) == 0) return;
     itemData.sendStrengthenItem(*item, mode, whileOpen([this](std::uint32_t itemID, int steps) {
         if (itemID == now_->itemID) playSteps(steps);
     }));

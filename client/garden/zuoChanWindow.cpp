@@ -65,6 +65,16 @@ ChanYuanPlace ZuoChanWindow::placeAt(int place) const {
             .EndTime = self.EndTime};
 }
 
+static bool hasPartner() {
+    if (playerInfo.getPartner(chanYuanData.getSelfChanYuanInfo().partnerID1)) return true;
+    alert.show(GameString::ChanYuan_SetPartner);
+    return false;
+}
+
+static std::string whyNotSeize() {
+    return timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi) > 0 ? "" : GameString::ChanYuan_QiangWeiZhi1;
+}
+
 void ZuoChanWindow::showData() {
     for (int place = 1; place <= gardenPlaces; ++place) showPlace(*get<Layout>(named("place", place)), place);
     // Whoever has lost his place, or sat there to the end, has nothing to protect.
@@ -88,9 +98,7 @@ void ZuoChanWindow::showPlace(Layout& row, int number) {
     row.get("btnStop")->setVisible(held && own && !protects);
     row.get("btnProtect")->setVisible(held && own && !protects && now_->hall);
     row.get("btnSeize")->setVisible(held && !own && !protects);
-    refuseWhile(row.get<MenuItem>("btnSeize"), [] {
-        return timesCDConfigData.getRemainTimes(TCDT_QiangWeiZhi) > 0 ? "" : GameString::ChanYuan_QiangWeiZhi1;
-    });
+    refuseWhile(row.get<MenuItem>("btnSeize"), whyNotSeize, hasPartner);
     row.get("protection")->setVisible(protects);
     // Whose time is over makes room for somebody else.
     const auto look = [] { chanYuanData.sendQueryChanYuanInfo(); };
@@ -138,10 +146,6 @@ void ZuoChanWindow::showGained() {
 
 // ---- Taking a place
 
-static bool hasPartner() {
-    return static_cast<bool>(playerInfo.getPartner(chanYuanData.getSelfChanYuanInfo().partnerID1));
-}
-
 // What speaks against it and the price are one question.
 void ZuoChanWindow::askAndPay(const char* question, std::string warning, std::function<void()> paid) const {
     // Nobody sits there for hours to learn for a few minutes.
@@ -154,7 +158,7 @@ void ZuoChanWindow::askAndPay(const char* question, std::string warning, std::fu
 }
 
 void ZuoChanWindow::sit(int place) {
-    if (!hasPartner()) return alert.show(GameString::ChanYuan_SetPartner);
+    if (!hasPartner()) return;
     if (!chanYuanData.getNewChanZuo()) return alert.show(GameString::ChanYuan_SetPartner2);
     askAndPay(GameString::ChanYuan_SitDown, "", whileOpen([this, place] {
                   chanYuanData.sendZuoChan(now_->hall, place, whileOpen([this, place] {
@@ -184,7 +188,6 @@ void ZuoChanWindow::leaveSeat(int place) {
 }
 
 void ZuoChanWindow::seize(int place) {
-    if (!hasPartner()) return alert.show(GameString::ChanYuan_SetPartner);
     const ChanYuanPlace held = placeAt(place);
     if (held.ProtectTime > serverNow()) return alert.show(GameString::ChanYuan_QiangWeiZhi2);
     const ChanYuanPlace* const own = chanYuanData.getDaXiongBaoDianPlaceForMyself();

@@ -23,13 +23,19 @@ XianMengFuBenTeamWin xianMengFuBenTeamWin;
 
 namespace {
 
+std::string whyNotCreate() {
+    const int left = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_GuildDungeonAtk);
+    return left > 0 ? "" : GameString::XMFB_TeamCountNoCreat;
+}
+
+std::string whyNotJoin() { return guildDungeonData.getChallageCount() > 0 ? "" : GameString::XMFBChallageHelp_NoCount; }
+
 void createTeam() {
-    if (!guildDungeonData.currentFuBen() || !hasRoomForGains()) return;
-    guildDungeonData.sendCreateXMFuBenTeamInfo();
+    if (guildDungeonData.currentFuBen()) guildDungeonData.sendCreateXMFuBenTeamInfo();
 }
 
 void joinTeam(std::uint64_t teamId, int players) {
-    if (!guildDungeonData.currentFuBen() || !hasRoomForGains()) return;
+    if (!guildDungeonData.currentFuBen()) return;
     if (players >= static_cast<int>(fullTeam)) return alert.show(GameString::XMFBTeam_Full);
     guildDungeonData.sendJionToXMFuBenTeamInfo(teamId);
 }
@@ -78,10 +84,7 @@ void XianMengFuBenTeamWin::showData() {
     const auto mySteats = guildDungeonData.getMySteats();
     const bool leads = mySteats == XMFBMySteats::HaveTeam;
     get("btn_fun_2")->setVisible(mySteats == XMFBMySteats::NoTeam);
-    refuseWhile("btn_fun_2", [] {
-        const int left = timesCDConfigData.getRemainTimes(TimesCDType::TCDT_GuildDungeonAtk);
-        return left > 0 ? "" : GameString::XMFB_TeamCountNoCreat;
-    });
+    refuseWhile("btn_fun_2", whyNotCreate, hasRoomForGains);
     for (const char* const part : {"btn_fun_3", "btn_fun_4", "node_zidong"}) get(part)->setVisible(leads);
     get("together")->setVisible(mySteats != XMFBMySteats::NoTeam);
     get("img_Select")->setVisible(guildDungeonData.startsByItself());
@@ -105,9 +108,7 @@ void XianMengFuBenTeamWin::showWaitingTeams() {
     get<KXDataList>("tableView_teamList")
         ->showRows(guildDungeonData.getXMFuBenCurrTeamAry(), [](Layout& row, const packet::XMFuBenTeams::Team& team) {
             showPerson(row, team, fmt::format("{}/{}", team.XMPlayerCount, fullTeam), "node_Jion");
-            refuseWhile(row.get<MenuItem>("btn_Jion"), [] {
-                return guildDungeonData.getChallageCount() > 0 ? "" : GameString::XMFBChallageHelp_NoCount;
-            });
+            refuseWhile(row.get<MenuItem>("btn_Jion"), whyNotJoin, hasRoomForGains);
             onTap(row.get<MenuItem>("btn_Jion"),
                   [teamId = team.teamId, players = team.XMPlayerCount] { joinTeam(teamId, players); });
         });

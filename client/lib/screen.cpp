@@ -32,9 +32,10 @@ void Screen::showAll() {
     }
 }
 
-void Screen::refuseWhile(MenuItem* button, std::function<std::string()> whyNot) {
+void Screen::refuseWhile(MenuItem* button, std::function<std::string()> whyNot, std::function<bool()> needs) {
     button->setRefusing(!whyNot().empty());
-    button->beforeTap([whyNot = std::move(whyNot)] {
+    button->beforeTap([whyNot = std::move(whyNot), needs = std::move(needs)] {
+        if (needs && !needs()) return false;
         const std::string why = whyNot();
         if (why.empty()) return true;
         dataChanged();

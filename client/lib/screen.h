@@ -49,8 +49,10 @@ public:
         });
     }
     // While `whyNot` gives a reason the button is grey, and a tap tells that reason instead of what onTap() has set.
-    // Called from showData(), as the reason may come and go.
-    static void refuseWhile(MenuItem* button, std::function<std::string()> whyNot);
+    // Called from showData(), as the reason may come and go. What `needs` finds missing it says itself, ahead of the
+    // reason, and leaves the button's colour alone.
+    static void refuseWhile(MenuItem* button, std::function<std::string()> whyNot,
+                            std::function<bool()> needs = nullptr);
 
 protected:
     // --- for the code that builds the screen
@@ -67,8 +69,9 @@ protected:
     void onTap(std::string_view button, Handler handler) const {
         onTap(get<MenuItem>(button), std::move(handler));
     }
-    void refuseWhile(std::string_view button, std::function<std::string()> whyNot) const {
-        refuseWhile(get<MenuItem>(button), std::move(whyNot));
+    void refuseWhile(std::string_view button, std::function<std::string()> whyNot,
+                     std::function<bool()> needs = nullptr) const {
+        refuseWhile(get<MenuItem>(button), std::move(whyNot), std::move(needs));
     }
     // Buttons of which one is chosen and shows its page. `opened` hears of it now and after each tap, with its number
     // from 0: it fills the page, or the one that all share. Choosing by code is another call.

@@ -76,7 +76,9 @@ void ShopWindow::showData() {
         shelf.setText("labCount", remainingText(*goods, now_->kind));
         shelf.get("labJiBie")->setVisible(playerInfo.getPlayerLv() < goods->needLev);
         shelf.setText("labJiBie", fmt::format("{}级可购", goods->needLev));
-        refuseWhile(shelf.get<MenuItem>("btn"), [id = goods->id] { return whyNotBuy(id); });
+        refuseWhile(
+            shelf.get<MenuItem>("btn"), [id = goods->id] { return whyNotBuy(id); },
+            [reward = Reward{goods->Type, goods->itemID, goods->count}] { return hasRoomToBuy(reward); });
         onTap(shelf.get<MenuItem>("btn"), [this, id = goods->id] { buy(id); });
     });
 }
@@ -84,7 +86,6 @@ void ShopWindow::showData() {
 void ShopWindow::buy(std::uint32_t goodsID) {
     const ShopGoods* const goods = shopData.getShowItemInfo(goodsID);
     if (!goods) return;
-    if (!hasRoomToBuy({goods->Type, goods->itemID, goods->count})) return;
     const std::uint32_t left = remainingOf(*goods);
     if (!playerInfo.isPointEnough(goods->coinType, nextPrice(*goods), true)) return;
     if (left == 1) {

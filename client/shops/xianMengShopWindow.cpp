@@ -69,7 +69,9 @@ void XianMengShopWindow::showData() {
         shelf.get("imgShopLv")->setVisible(locked);
         shelf.setText("labXMLv", fmt::format("商店{}级", goods->XMLeve));
         shelf.get<MenuItem>("btn_buy")->setEnabled(remainingOf(*goods) > 0);
-        refuseWhile(shelf.get<MenuItem>("btn_buy"), [id = goods->id] { return whyNotExchange(id); });
+        refuseWhile(
+            shelf.get<MenuItem>("btn_buy"), [id = goods->id] { return whyNotExchange(id); },
+            [reward = Reward{goods->Type, goods->itemID, goods->itemCount}] { return hasRoomToBuy(reward); });
         onTap(shelf.get<MenuItem>("btn_buy"), [this, id = goods->id] { buy(id); });
     });
 }
@@ -85,7 +87,7 @@ void XianMengShopWindow::showCountDown() {
 void XianMengShopWindow::buy(std::uint32_t goodsID) {
     if (newGoodsJustCame()) return;
     const XMShopGoods* const goods = xianMengShopData.getXMShopDataById(goodsID);
-    if (!goods || !hasRoomToBuy({goods->Type, goods->itemID, goods->itemCount})) return;
+    if (!goods) return;
     const std::uint32_t left = remainingOf(*goods);
     if (left == 0) return alert.show(GameString::shopDuiHuanWindow_RemainLoser);
     if (!playerInfo.isPointEnough(PlayerPoint::PT_GongXian, goods->price, true)) return;

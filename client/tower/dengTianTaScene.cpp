@@ -97,7 +97,7 @@ void DengTianTaScene::build() {
     offsetNodeByDirection(*get("nodeRight"), 2);
     for (const char* const way : {"btnChallage", "imgTiaoZhan"}) onTap(way, [this] { challenge(); });
     onTap("btnReSet", [this] { reset(); });
-    onTap("btnSaoDang", [this] { climb(); });
+    onTap("btnSaoDang", [this] { openOver(layer(4), dengTianTaSaoDangWindow); });
     onTap("btnFinish", [this] { finishClimb(); });
     onTap("btnBuyChallageTimes", [] {
         // Nobody shall pay for one while the day's reset would bring them all back.
@@ -137,8 +137,8 @@ void DengTianTaScene::showData() {
     get("imgTiaoZhan")->setVisible(stands && info.currLayer < topLayer);
     if (!told) return;
 
-    for (const char* const button : {"btnSaoDang", "btnFinish"}) refuseWhile(button, whyNotClimb);
-    refuseWhile("imgTiaoZhan", whyNotChallenge);
+    for (const char* const button : {"btnSaoDang", "btnFinish"}) refuseWhile(button, whyNotClimb, hasRoomForGains);
+    get<MenuItem>("imgTiaoZhan")->setRefusing(!whyNotChallenge().empty());  // challenge() says why
     refuseWhile("btnReSet", whyNotReset);
 
     if (std::exchange(now_->layer, info.currLayer) != info.currLayer) showGuardian(info.currLayer);
@@ -184,7 +184,7 @@ void DengTianTaScene::showClimb() {
 
 void DengTianTaScene::challenge() {
     if (!hasRoomForGains()) return;
-    if (const std::string why = whyNotChallenge(); !why.empty()) return alert.show(why);  // the guardian isn't grey
+    if (const std::string why = whyNotChallenge(); !why.empty()) return alert.show(why);
     const DTTAvatarRow* const guardian = dengTianTaData.getDTTAvatarImg(now_->layer);
     if (!guardian) return;
     const auto ended = [this, fought = now_->layer](BattleResult::Value result, bool) {
@@ -207,13 +207,7 @@ void DengTianTaScene::reset() {
                Alert::OK_And_CANCEL, [] { dengTianTaData.sendDTTResetInfo(); });
 }
 
-void DengTianTaScene::climb() {
-    if (!hasRoomForGains()) return;
-    openOver(layer(4), dengTianTaSaoDangWindow);
-}
-
 void DengTianTaScene::finishClimb() {
-    if (!hasRoomForGains()) return;
     const PlayerDTTInfo info = dengTianTaData.getplayerDTTinfo();
     const int layers = info.layersToClimb();
     const auto price = static_cast<std::uint32_t>(layers);

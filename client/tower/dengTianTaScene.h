@@ -14,7 +14,6 @@ private:
     void showClimb();
     void challenge();
     void reset();
-    void climb();
     void finishClimb();
 
     struct State {

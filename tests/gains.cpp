@@ -9,8 +9,10 @@
 #include "client/inn/getTenPartnersNotice.h"
 #include "client/partner/partnerInfoData.h"
 #include "client/player/playerInfo.h"
+#include "client/text/gameString.h"
 #include "engine/director.h"
 #include "engine/textLabel.h"
+#include "engine/touch.h"
 
 namespace {
 struct GainsTest : testing::Test {
@@ -104,6 +106,21 @@ TEST_F(GainsTest, WhoRecruitsInVainGetsTheButtonsBack) {
     tap("btnQueDing");
     frames(5);
     EXPECT_FALSE(getPartnerNotice.isShow());
+}
+
+TEST_F(GainsTest, WhoHasNoTokenLeftIsToldSo) {
+    getPartnerNotice.setSourceType(XianGuanHuoBanType::ZhaoMuLing);
+    getPartnerNotice.showGetParnter(17);
+    frames(10);
+    const Rect button = getPartnerNotice.layout().get("btnJiXuGouMai")->screenBox();
+    const Point middle{button.x + button.width / 2, button.y + button.height / 2};
+    touch.began(middle);
+    touch.ended(middle);
+    const auto* const told = director.runningScene()->find<TextLabel>("labText");
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->text(), GameString::errorTip_noToken);
+    EXPECT_TRUE(buttonsShow());
+    getPartnerNotice.popWindow();
 }
 
 TEST_F(GainsTest, TheNextPartnerTakesThePlaceOfTheFirst) {

@@ -55,7 +55,7 @@ void GetPartnerNotice::refresh(const PartnerItemInfo& partner) {
 void GetPartnerNotice::showData() {
     const bool byToken = kind_ == XianGuanHuoBanType::ZhaoMuLing, again = kind_ != XianGuanHuoBanType::Free;
     get("btnJiXuGouMai")->setVisible(again);
-    get<MenuItem>("btnJiXuGouMai")->setEnabled(!byToken || recruitTokens() > 0);
+    get<MenuItem>("btnJiXuGouMai")->setRefusing(byToken && recruitTokens() == 0);  // canDraw() says why
     get<Node>("labCost")->setVisible(byToken);
     setText("labCost", fmt::format("再次招募需要1个招募令（拥有{}个）", recruitTokens()));
     get("price")->setVisible(again && !byToken);

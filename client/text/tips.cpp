@@ -75,13 +75,7 @@ constexpr const char* fifthBattle[] = {
 };
 constexpr const char* starChest[] = {"", "星星攒够了，打开宝箱看看有什么！"};
 constexpr const char* strengthen[] = {
-    "",
-    "装备也能变强！点击这里打开菜单。",
-    "点击布阵。",
-    "点击一键装备，换上背包里最好的。",
-    "点击这把武器。",
-    "点击强化，让武器更加锋利。",
-    "点击这里开始强化。",
+    "", "", "", "点击一键装备，换上背包里最好的。", "", "点击强化，让武器更加锋利。", "点击这里开始强化。",
 };
 constexpr const char* snatch[] = {
     "",
@@ -101,8 +95,7 @@ constexpr const char* arena[] = {"", "竞技场开启了！去会一会各路英
 constexpr const char* elite[] = {"", "精英副本开启了！打赢首领，必得伙伴碎片。", "", "点击挑战，小心应战！"};
 constexpr const char* smallShop[] = {"", "仙家小店开张了，去淘点宝贝吧。",
                                      "用不上的伙伴和装备，可以炼化成战魂和洗炼石。"};
-constexpr const char* generals[] = {"", "可以拜访名将了！点击这里打开菜单。", "点击名将，结交天下英雄。",
-                                    "送上礼物，提升名将的好感。"};
+constexpr const char* generals[] = {"", "", "点击名将，结交天下英雄。", "送上礼物，提升名将的好感。"};
 constexpr const char* guild[] = {"", "仙盟开启了！找一群志同道合的朋友吧。"};
 constexpr const char* activityStages[] = {"", "活动副本开启了！每天来摇摇钱树吧。"};
 constexpr const char* tower[] = {"", "登天塔开启了！看看您能登上第几层。"};

@@ -144,6 +144,22 @@ TEST_F(Forge, SeveralLevelsShowInStepsAndNobodyPaysMeanwhile) {
     EXPECT_EQ(toast(), GameString::errorTip_noGameToken) << "what is needed comes ahead of what refuses";
 }
 
+TEST_F(Forge, ManyStepsForFewLevelsKeepNobodyWaiting) {
+    record().playerLv = 5;
+    record().gold = 1000000;
+    const std::uint32_t sword = put(knife, 5);
+    openOver(director.runningScene(), zhuangBeiQiangHuaWindow, sword);
+    pass(1);
+    tap(zhuangBeiQiangHuaWindow, "btnQiangHua");
+    const auto pos = static_cast<std::uint8_t>(item(sword).Pos);
+    itemData.receiveStrengthenItem({.pos = pos, .strengthenLv = 7, .steps = 1000});
+    director.frame(0.1f);
+    EXPECT_EQ(text(zhuangBeiQiangHuaWindow, "labelLVBefore1"), "LV.6");
+    for (int frame = 0; frame < 26; ++frame) director.frame(0.1f);
+    EXPECT_EQ(text(zhuangBeiQiangHuaWindow, "labelLVBefore1"), "LV.7");
+    EXPECT_TRUE(zhuangBeiQiangHuaWindow.layout().get<MenuItem>("btnQiangHua")->enabled());
+}
+
 TEST_F(Forge, NothingPromisesALevelBeyondTheLast) {
     record().playerLv = 121;
     const std::uint32_t sword = put(knife, 242);

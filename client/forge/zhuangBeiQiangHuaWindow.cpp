@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "client/bag/itemData.h"
 #include "client/bag/itemTemplateData.h"
 #include "client/bag/playerItem.h"
@@ -70,12 +72,13 @@ void ZhuangBeiQiangHuaWindow::strengthen(StrengthenItem::Mode mode) {
     }));
 }
 
-// The levels gained, spread evenly.
+// The levels gained, spread evenly; each step shows one at least.
 void ZhuangBeiQiangHuaWindow::playSteps(int steps) {
     constexpr float pause = 2.5f;
     const auto item = itemData.findItem(now_->itemID);
     const int gained = item ? item->StrengthenLv - now_->level : 0;
-    now_->playing = steps > 1 && gained > 0;
+    steps = std::min(steps, gained);
+    now_->playing = steps > 1;
     const int levels = now_->playing ? gained / steps : gained;
     now_->level += levels;
     if (levels > 0) strike(layout(), *item, levels);

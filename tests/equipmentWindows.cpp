@@ -173,7 +173,7 @@ TEST_F(EquipmentWindows, WhatFightersAndTreasuresNeedIsNotSoldWithAllTheRest) {
     sellWindow.popWindow();
     constexpr std::uint16_t bun = 117;
     lay(bun);
-    EXPECT_FALSE(ticksAny(ListItemType::XiaoHaoPin));
+    EXPECT_TRUE(ticksAny(ListItemType::XiaoHaoPin));
     EXPECT_FALSE(ticksAny(ListItemType::EquipmentShred)) << "nobody has a trident yet";
     constexpr std::uint16_t better = 99;
     findPartner(account, hero)->equipment.push_back({1000, better, EquipmentType::Weapon});

@@ -75,9 +75,7 @@ void SellWindow::showData() {
     setText("htmlHadSelected", format(GameString::SellWindow_HadSelected, ticked));
     setText("htmlSellCost", format(GameString::SellWindow_SellCost, price));
     get<MenuItem>("btnSell")->setEnabled(ticked > 0);
-    // Other things are used or given away, which is worth more than their price.
-    const bool equipment = now_->tab == ListItemType::Equipment || now_->tab == ListItemType::EquipmentShred;
-    get("btnSelectAll")->setVisible(equipment && !items.empty());
+    get("btnSelectAll")->setVisible(!items.empty());
 }
 
 // A second tap takes the ticks away. What is still wanted, and food for treasures, the player has to choose himself.

@@ -48,7 +48,6 @@ std::shared_ptr<Mobile> readFighter(Line& line) {
 
 BattleTalk readTalk(Line& line) {
     BattleTalk talk;
-    if (line.take(">")) talk.weizhi = 1;
     talk.image = line.number<std::uint16_t>();
     line.take("/");
     talk.seconds = line.number<std::uint8_t>();

@@ -5,6 +5,7 @@
 #include "model/packets/item.h"
 #include "model/tables/shopTables.h"
 #include "server/gameServer.h"
+#include "server/giftBox.h"
 #include "server/luck.h"
 #include "server/partner.h"
 #include "server/player.h"
@@ -31,8 +32,8 @@ void drawLot(Account& account, const packet::DrawLottery&) {
     const packet::Reward* prize = &engine::chance.pick(lots);
     // Nobody draws a partner whom he has no room for.
     while (!partnersHaveRoom(account, {*prize})) prize = &engine::chance.pick(lots);
-    if (!hasRoomFor(account, *prize) || !useTimes(account, TimesCDType::TCDT_LingQiChouQian)) return;
-    give(account, *prize, false);
+    if (!useTimes(account, TimesCDType::TCDT_LingQiChouQian)) return;
+    grant(account, {*prize}, "灵签", false);
     account.send(packet::LotteryDrawn{prize->type, prize->itemID});
     tellLuck(account, LuckKind::lot, *prize);
 }

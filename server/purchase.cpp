@@ -7,7 +7,7 @@
 #include "server/partner.h"
 #include "server/player.h"
 
-bool hasRoomFor(Account& account, const packet::Reward& goods) {
+static bool hasRoomFor(Account& account, const packet::Reward& goods) {
     if (!bagTakes(account, {goods})) return false;
     // Pieces beyond the limit would be paid for and lost.
     if (goods.type == GetGameItemType::PartnerShred)

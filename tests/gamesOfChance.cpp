@@ -90,6 +90,20 @@ TEST_F(GamesOfChance, ALotWaitsForASlowAnswer) {
     EXPECT_TRUE(alert.isShow());
 }
 
+TEST_F(GamesOfChance, ALotIsDrawnWithAFullBag) {
+    givePoint(account, PT_LingQi, 100, false);
+    for (const auto& [pos, row] : std::map(bagItems(account))) takeItem(account, row.item.templateID, row.item.count);
+    while (give(account, {GetGameItemType::Item, 22, 1}, false)) continue;
+    serve();
+    openOver(director.runningScene(), chouQianWindow);
+    pass(1);
+    tap(chouQianWindow, "btnChouQian");
+    serve();
+    pass(5);
+    EXPECT_FALSE(smallLoading.isLoading());
+    EXPECT_EQ(timesUsed(account, TCDT_LingQiChouQian), 1);
+}
+
 TEST_F(GamesOfChance, TheWheelSpinsAsOftenAsTheDayAllowsAndSaysWhenItIsOver) {
     useTimes(account, TCDT_ZhuanPan);  // the free one
     addTimes(account, TCDT_ZhuanPan, 3 - timesLeft(account, TCDT_ZhuanPan));

@@ -43,8 +43,10 @@ void MuBiaoWindow::pushWindow() {
 void MuBiaoWindow::showData() {
     for (int target = 1; target <= targets; ++target) {
         auto* const state = get<Sprite>(fmt::format("imgBtnState{}", target));
-        state->setVisible(questData.isTargetClaimed(target) || !runs(target));
-        if (state->visible()) state->setPicture(runs(target) ? "common_yiLingQu.png" : "common_yiGuoQi.png");
+        state->setVisible(questData.isTargetComplete(target) || questData.isTargetClaimed(target) || !runs(target));
+        state->setPicture(!runs(target)                       ? "common_yiGuoQi.png"
+                          : questData.isTargetClaimed(target) ? "common_yiLingQu.png"
+                                                              : "common_yiWanCheng.png");
     }
 
     const int target = now_->target;

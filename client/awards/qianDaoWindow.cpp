@@ -67,4 +67,4 @@ void QianDaoWindow::showData() {
     }
 }
 
-static const ActivityPanel qianDaoPanel(ActivityID::Checkin, qianDaoWindow, [] { return awardData.hadCheckin(); });
+static const ActivityPanel qianDaoPanel(ActivityID::Checkin, qianDaoWindow);

@@ -163,6 +163,18 @@ TEST_F(GuildLife, NoSeatIsKeptForeverForWhoLeavesAnInvitationUnanswered) {
     EXPECT_EQ(other.last<packet::XMFuBenTeamJoined>().members.size(), 2u);
 }
 
+TEST_F(GuildLife, NoSeatIsKeptForALeaderWhoHasTurnedAway) {
+    openOver(director.runningScene(), xianMengFuBenTeamWin, gate);
+    guildDungeonData.sendCreateXMFuBenTeamInfo();
+    pass();
+    tap(xianMengFuBenTeamWin, "btnClose2");
+    pass(3);
+    EXPECT_EQ(guildDungeonData.currentFuBen(), 0);
+    ask(packet::CreateXMFuBenTeam{gate});
+    for (int wait = 0; wait < 6; ++wait) engine::clock::advance(9), serve();
+    EXPECT_EQ(other.last<packet::XMFuBenTeamJoined>().members.size(), 2u);
+}
+
 TEST_F(GuildLife, TwoLeadersDontWaitForEachOther) {
     ask(packet::CreateXMFuBenTeam{gate});
     guildDungeonData.sendCreateXMFuBenTeamInfo();

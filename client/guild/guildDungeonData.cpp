@@ -37,6 +37,7 @@ static void ask(const Packet& request) {
 }
 
 void GuildDungeonDataModule::sendXMFuBenTeamInfo(int fuBenID) {
+    if (!fuBenID) player_->current = 0;  // the end of his team doesn't call him back
     ask(packet::RequestXMFuBenTeams{static_cast<std::uint16_t>(fuBenID)});
 }
 void GuildDungeonDataModule::sendCreateXMFuBenTeamInfo() {

@@ -50,12 +50,12 @@ void start() {
 
 // One row of either list: of its buttons the one that is named shows.
 template <class Person>
-void showPerson(Layout& row, const Person& person, std::string_view part, const char* shown) {
+void showPerson(Layout& row, const Person& person, std::size_t players, const char* shown) {
     showReward(row.get("imgHead"), {GetGameItemType::Partner, person.imgHead, 1}, nullptr);
     row.setText("labName", person.name);
     row.setText("lab_XMName", person.XMName);
     row.get<Digital>("lab_Power")->SetNumber(person.XMPower);
-    row.setText("labCount", part);
+    row.setText("labCount", fmt::format("{}/{}", players, fullTeam));
     for (const char* const button : {"node_Jion", "btn_StartBattle", "btn_KickOut", "btn_Leave"})
         row.get(button)->setVisible(std::string_view(button) == shown);
 }
@@ -107,7 +107,7 @@ void XianMengFuBenTeamWin::showFuBen() {
 void XianMengFuBenTeamWin::showWaitingTeams() {
     get<KXDataList>("tableView_teamList")
         ->showRows(guildDungeonData.getXMFuBenCurrTeamAry(), [](Layout& row, const packet::XMFuBenTeams::Team& team) {
-            showPerson(row, team, fmt::format("{}/{}", team.XMPlayerCount, fullTeam), "node_Jion");
+            showPerson(row, team, team.XMPlayerCount, "node_Jion");
             refuseWhile(row.get<MenuItem>("btn_Jion"), whyNotJoin, hasRoomForGains);
             onTap(row.get<MenuItem>("btn_Jion"),
                   [teamId = team.teamId, players = team.XMPlayerCount] { joinTeam(teamId, players); });
@@ -128,10 +128,7 @@ void XianMengFuBenTeamWin::showMyTeam() {
     get<KXDataList>("tableView_teamList")->showRows(team, [&](Layout& row, const XMTeamMember& member) {
         const bool self = member.playerId == playerInfo.getPlayerID();
         const char* const others = leads ? "btn_KickOut" : "";
-        showPerson(row, member, self == leads ? "队长" : "队员",
-                   !self   ? others
-                   : leads ? "btn_StartBattle"
-                           : "btn_Leave");
+        showPerson(row, member, team.size(), !self ? others : leads ? "btn_StartBattle" : "btn_Leave");
         refuseWhile(row.get<MenuItem>("btn_StartBattle"),
                     [] { return teamIsFull() ? "" : GameString::XMFB_TeamCountLose; });
         onTap(row.get<MenuItem>("btn_StartBattle"), [] { start(); });

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <system_error>
 #include <vector>
 
 // Some packets name the partners of a line-up in one text: "1,9,17".
@@ -13,14 +14,15 @@ inline std::string lineUpText(const std::vector<std::uint16_t>& partnerIDs) {
     return text;
 }
 
+// What is no number is nobody.
 inline std::vector<std::uint16_t> lineUpOf(std::string_view text) {
     std::vector<std::uint16_t> partnerIDs;
     while (!text.empty()) {
         const std::string_view id = text.substr(0, text.find(','));
         text.remove_prefix(std::min(id.size() + 1, text.size()));
         std::uint16_t partnerID = 0;
-        std::from_chars(id.data(), id.data() + id.size(), partnerID);
-        partnerIDs.push_back(partnerID);
+        if (std::from_chars(id.data(), id.data() + id.size(), partnerID).ec == std::errc{})
+            partnerIDs.push_back(partnerID);
     }
     return partnerIDs;
 }

@@ -112,6 +112,11 @@ TEST(LadderRules, ToolsRaiseWhatAFightBrings) {
     }
 }
 
+TEST(LineUpText, WhatIsNoNumberIsNobody) {
+    EXPECT_EQ(lineUpOf("12,x,15"), (std::vector<std::uint16_t>{12, 15}));
+    EXPECT_TRUE(lineUpOf("").empty());
+}
+
 TEST_F(LadderTest, AFightCostsAndPaysWhatIsNamedBeforeIt) {
     for (const int strength : {ChallengerStrength::weak, ChallengerStrength::medium, ChallengerStrength::strong})
         EXPECT_EQ(std::ranges::count(fengshenbangData.ChallengerList(), strength, &Challenger::strengthType), 5);

@@ -88,7 +88,7 @@ const Serves<deleteMails> servesDeleting;
 void claimMail(Account& account, const ClaimMail& request) {
     Mail* const mail = engine::lookUp(account.of<Mailbox>().mails, request.mailID);
     if (!mail || mail->content.isReceive) return;
-    mail->row.mailState = mail->row.isAccessory = mail->content.isReceive = 1;
+    mail->row.isAccessory = mail->content.isReceive = 1;
     givePoint(account, mail->content.playerPointType, mail->content.playerPointValue);
 }
 const Serves<claimMail> servesClaiming;

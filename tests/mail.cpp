@@ -79,17 +79,14 @@ TEST_F(Mail, AGiftIsNotThrownAwayUnasked) {
     EXPECT_EQ(mails(), "3") << "it came after the question";
 }
 
-TEST_F(Mail, AFriendsStaminaIsTakenAtOnceAndCallsNobody) {
+TEST_F(Mail, AFriendsStaminaIsTakenAtOnceAndItsLetterStaysToBeRead) {
     const std::size_t unread = mailData.getUnreadMailsCount();
     const std::uint32_t before = playerInfo.getPlayerPointByPointType(PlayerPoint::PT_TiLi);
     deliverMail(account, MailType::sendtili, {.playerPointType = PlayerPoint::PT_TiLi, .playerPointValue = 10});
     serve();
     EXPECT_EQ(playerInfo.getPlayerPointByPointType(PlayerPoint::PT_TiLi), before + 10);
-    EXPECT_EQ(mailData.getUnreadMailsCount(), unread);
-    EXPECT_EQ(mailData.getHasReadMailIDs().size(), 1u);
-    pushPlayer(account);
-    serve();
-    EXPECT_EQ(mailData.getHasReadMailIDs().size(), 1u) << "the server knows, too";
+    EXPECT_EQ(mailData.getUnreadMailsCount(), unread + 1);
+    EXPECT_FALSE(mailData.getPlayerMails().front().hasGift());
 }
 
 TEST_F(Mail, FriendsWriteToEachOther) {

@@ -53,11 +53,7 @@ void MailDataModule::sendMailReceivePlayerPoint(std::uint32_t mailID) {
     MailData* const mail = getMailById(mailID);
     if (!mail) return;
     if (mail->content) mail->content->isReceive = 1;  // a new link brings a new list, without it
-    if (!mail->hasGift()) return;
     mail->isAccessory = 1;
-    // A dozen friends' stamina a day would hide their letters, and nobody has to be called for it.
-    mail->mailState = 1;
-    sortMails();
 }
 
 void MailDataModule::sendMailFriendSend(std::uint64_t playerID, const std::string& title, const std::string& text) {

@@ -21,11 +21,8 @@ constexpr int awardedLayer(int layer) {
     return layer < topLayer && layer % 5 == 0 ? layer : 0;
 }
 
-// What each victory brings. Higher up it is about as much as a won duel pays those who get there.
-constexpr std::uint32_t coinsOf(const DTTAvatarRow& guardian) {
-    const std::uint32_t coins = guardian.id <= 8 ? 200u : 100u * (guardian.id - 6u);
-    return guardian.isboss ? 5 * coins : coins;
-}
+// What each victory brings.
+constexpr std::uint32_t coinsOf(const DTTAvatarRow& guardian) { return guardian.isboss ? 1000 : 200; }
 constexpr std::uint32_t yuPaiOf(const DTTAvatarRow& guardian) { return guardian.isboss ? 100 : 20; }
 
 inline std::vector<packet::Reward> awardsOf(const DTTAwardRow& row) {

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/activities/activityData.h"
 #include "client/common/rewardSlot.h"
 #include "client/lib/hyperLabel.h"
@@ -50,8 +48,7 @@ void LeichongAwardWindow::showData() {
     const LeiChongTier& chosen = tierAt(now_->tier);
     showRewards(get("rewards"), chosen.rewards);
     get<HyperLabel>("labAmount")
-        ->setFontContent(
-            format(GameString::leichong_amount, std::min(rechargeData.getTotal(), chosen.yuanBao), chosen.yuanBao));
+        ->setFontContent(format(GameString::leichong_amount, rechargeData.getTotal(), chosen.yuanBao));
     const bool claimed = rechargeData.isTotalClaimed(now_->tier);
     get("imgYiLingQu")->setVisible(claimed);
     get("btnLingQu")->setVisible(!claimed);

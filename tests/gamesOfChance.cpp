@@ -168,13 +168,12 @@ TEST_F(GamesOfChance, ADoubleClickAnswersNoQuestionUnreadAndBuysOneThing) {
 
 TEST_F(GamesOfChance, ARechargeLightsUpWhatItOpensAndEachIsPaidOnce) {
     const auto lights = [] {
-        return std::array{WayIn::to("btnMeiRiFuLi").waits(), WayIn::to("btnLeiChong").waits(),
-                          ActivityPanel::waitsAt(ActivityID::AID_ZhongQiuJuBaoPeng)};
+        return std::array{WayIn::to("btnMeiRiFuLi").waits(), ActivityPanel::waitsAt(ActivityID::AID_ZhongQiuJuBaoPeng)};
     };
-    EXPECT_EQ(lights(), (std::array{false, false, false}));
+    EXPECT_EQ(lights(), (std::array{false, false}));
     EXPECT_TRUE(recharge(account, 30));
     serve();
-    EXPECT_EQ(lights(), (std::array{true, true, true}));
+    EXPECT_EQ(lights(), (std::array{true, true}));
 
     const auto claimTwice = [&](const std::function<void()>& claim) {
         const std::uint32_t before = ingots();
@@ -191,7 +190,7 @@ TEST_F(GamesOfChance, ARechargeLightsUpWhatItOpensAndEachIsPaidOnce) {
     const auto claimCard = [] { rechargeData.sendReceiveMonthAward(1); };
     EXPECT_EQ(claimTwice(claimCard), 100u);
     claimTwice([] { rechargeData.sendMeiRiFuLiLingQu(); });
-    EXPECT_EQ(lights(), (std::array{false, false, false}));
+    EXPECT_EQ(lights(), (std::array{false, false}));
 
     engine::clock::skipTo(engine::clock::fromLocalDate({2026, 9, 12, 12}));
     serve();

@@ -19,11 +19,6 @@ namespace {
 int tiers() { return static_cast<int>(getLeiChongAry().size()); }
 const LeiChongTier& tierAt(int number) { return getLeiChongAry()[number - 1]; }
 bool waits(int tier) { return tierAt(tier).yuanBao <= rechargeData.getTotal() && !rechargeData.isTotalClaimed(tier); }
-bool anyWaits() {
-    for (int tier = 1; tier <= tiers(); ++tier)
-        if (waits(tier)) return true;
-    return false;
-}
 
 }  // namespace
 
@@ -41,10 +36,8 @@ void LeichongAwardWindow::pushWindow() {
 
 void LeichongAwardWindow::showData() {
     activityTimeCount(layout(), ActivityID::AID_LeiChong);
-    for (int tier = 1; tier <= tiers(); ++tier) {
+    for (int tier = 1; tier <= tiers(); ++tier)
         get(fmt::format("taken{}", tier))->setVisible(rechargeData.isTotalClaimed(tier));
-        get(fmt::format("dot{}", tier))->setVisible(waits(tier));
-    }
     const LeiChongTier& chosen = tierAt(now_->tier);
     showRewards(get("rewards"), chosen.rewards);
     get<HyperLabel>("labAmount")
@@ -55,7 +48,8 @@ void LeichongAwardWindow::showData() {
     get<MenuItem>("btnLingQu")->setEnabled(waits(now_->tier));
 }
 
-static const WayIn leichongAwardWayIn(
-    {.button = "btnLeiChong", .door = opens(leichongAwardWindow), .waits = anyWaits, .shown = [] {
-         return activityData.checkActivityOpening(ActivityID::AID_LeiChong);
-     }});
+static const WayIn leichongAwardWayIn({.button = "btnLeiChong",
+                                       .door = opens(leichongAwardWindow),
+                                       .waits = [] { return true; },
+                                       .shown =
+                                           [] { return activityData.checkActivityOpening(ActivityID::AID_LeiChong); }});

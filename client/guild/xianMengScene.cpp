@@ -102,9 +102,7 @@ void XianMengScene::showTopInfo() {
     setText("labGuildGrade", fmt::format("Lv.{}", grade));
     setText("labGuildNum", fmt::format("{}/{}", guild.memberInfoAry.size(), level ? level->mem : 0));
     const GuildLevelRow* const next = xianMengData.expGetGuildlevelInfo(guild.exp);
-    // Beyond the highest level nothing is left to reach.
-    setText("labGuildExp",
-            next && guild.exp < next->exp ? fmt::format("{}/{}", guild.exp, next->exp) : fmt::to_string(guild.exp));
+    setText("labGuildExp", fmt::format("{}/{}", guild.exp, next ? next->exp : 0));
     setText("labGuildGongGao", guild.announcement.empty() ? "盟主还没有留话" : guild.announcement);
     get<Digital>("playerTongQian")->SetNumber(playerInfo.getGold());
     get<Digital>("playerYuBao")->SetNumber(playerInfo.getYuanBao());

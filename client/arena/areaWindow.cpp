@@ -142,8 +142,7 @@ void AreaWindow::buyTimes() const {
 
 static const SampleWindow purchase("arenaPurchase", [] { areaWindow.buyTimes(); });
 
-static const WayIn wayIn(
-    {.system = SysytemID::Area,
-     .door = opens(areaWindow),
-     .waits = [] { return timesCDConfigData.canUse(TCDT_ArenaChallenge) && playerInfo.getNaiLi() >= energyOfDuel; },
-     .hidesHub = true});
+static const WayIn wayIn({.system = SysytemID::Area,
+                          .door = opens(areaWindow),
+                          .waits = [] { return timesCDConfigData.canUse(TCDT_ArenaChallenge); },
+                          .hidesHub = true});

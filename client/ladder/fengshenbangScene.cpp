@@ -142,6 +142,5 @@ void FengshenbangScene::challenge(std::uint64_t playerID) {
 }
 
 static const WayIn wayIn({.system = SysytemID::FengShenBang, .door = enters(SceneID::FengshenbangSceneID), .waits = [] {
-                              return timesCDConfigData.getRemainTimes(TCDT_FSBChallenge) > 0 &&
-                                     playerInfo.getNaiLi() >= energyOfDuel;
+                              return timesCDConfigData.getRemainTimes(TCDT_FSBChallenge) > 0;
                           }});

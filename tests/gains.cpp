@@ -81,6 +81,13 @@ TEST_F(GainsTest, NothingRisesBeforeTheCardsOfTenPartners) {
     EXPECT_EQ(notices(), 1);
 }
 
+TEST_F(GainsTest, MorePartnersThanCardsDontHoldThePlayer) {
+    getTenPartnersNotice.showTenPartnerResult(std::vector<std::uint16_t>(11, 393));
+    frames(60);
+    EXPECT_TRUE(director.runningScene()->get("getPartner10")->get("nodeButtons")->visible());
+    getTenPartnersNotice.popWindow();
+}
+
 TEST_F(GainsTest, WhatRisesOverSomebodyGoesWithHim) {
     playerInfo.setIsLogined();
     Node* const stage = director.runningScene()->add(make<Node>());

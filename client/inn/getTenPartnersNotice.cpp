@@ -31,10 +31,11 @@ void GetTenPartnersNotice::showTenPartnerResult(const std::vector<std::uint16_t>
     onTap("btnQueDing", [this] { close(); });
     onTap("btnZaiChouYiCi", [this] { drawAgain(1); });
     onTap("btnZaiChouShiCi", [this] { drawAgain(10); });
-    for (const std::uint16_t templateID : templates)
-        if (const auto* const partner = partnerInfoData.getPartnerItemInfo(templateID))
-            now_->partners.push_back(partner);
     constexpr std::size_t cards = 10;
+    for (const std::uint16_t templateID : templates)
+        if (const auto* const partner = partnerInfoData.getPartnerItemInfo(templateID);
+            partner && now_->partners.size() < cards)
+            now_->partners.push_back(partner);
     for (std::size_t index = 0; index < cards; ++index) {
         const bool taken = index < now_->partners.size();
         get(named("one", index))->setVisible(taken);

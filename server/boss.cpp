@@ -198,15 +198,6 @@ void tell(Account& account, const RequestWB&) {
 }
 const Serves<tell> servesInfo;
 
-// Nobody is called to him once he has fallen. Whoever was there has seen it, unless he comes back.
-void tellIfFallen(Account& account) {
-    if (startOfVisit(now()) <= now() && visitFor(account).start > now()) tell(account, {});
-}
-const AtLogin tellsWhoComes{tellIfFallen};
-const AtHeartbeat tellsWhoStaysAway{[](Account& account) {
-    if (account.of<BossFighter>().visit != startOfVisit(now())) tellIfFallen(account);
-}};
-
 void enter(Account& account, const EnterWB&) {
     const std::uint16_t serverID = gameServerOf(account);
     const Visit& visit = visitOn(serverID);

@@ -175,16 +175,6 @@ TEST_F(Challenges, WhoLeavesBeforeTheBossDoesFindsHisShareWhenHeComesBack) {
     EXPECT_EQ(awardData.getGifts().size(), 2u);
 }
 
-TEST_F(Challenges, NobodyIsCalledToABossWhomOthersHaveFelled) {
-    EXPECT_TRUE(worldBossData.isHere());
-    pass(29 * 60);
-    AtHeartbeat::callAll(account);
-    serve();
-    EXPECT_FALSE(worldBossData.isHere());
-    pass(7 * 3600 + 31 * 60);
-    EXPECT_TRUE(worldBossData.isHere()) << "he comes again in the evening";
-}
-
 TEST_F(LastBlow, BringsWhoeverFellsTheBossAnAwardOfItsOwn) {
     start();
     comeIn("lanhe", "青山客");

@@ -1,28 +1,15 @@
 #include "client/boss/worldBossData.h"
 
-#include <algorithm>
-
 #include "client/common/alert.h"
 #include "client/common/smallLoading.h"
 #include "client/net/netEventListeners.h"
-#include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/clientNet.h"
 #include "engine/clock.h"
-#include "model/bossRules.h"
 
 WorldBossDataModule worldBossData;
 
 bool WorldBossDataModule::isInFight() const { return player_->boss && clock::now() < player_->boss->endTime; }
-
-bool WorldBossDataModule::isHere() const {
-    if (const auto& boss = player_->boss) {
-        const std::int64_t since = clock::now() - boss->startTime;
-        if (since < 0 || (player_->killer && since < bossStays)) return false;
-    }
-    const clock::Date now = clock::localDate(playerInfo.getNowForServerTime());
-    return std::ranges::count(bossHours, now.hour) && now.minute * 60 + now.second < bossStays;
-}
 
 void WorldBossDataModule::sendWBInfo() {
     // What is known is of a visit that is over.

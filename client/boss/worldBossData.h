@@ -18,7 +18,6 @@ struct WorldBossDataModule {
     const std::optional<Boss>& getWBInfo() const { return player_->boss; }
     const packet::WBEntered& getWBSelfInfo() const { return player_->self; }
     bool isInFight() const;  // he has entered, and time isn't up
-    bool isHere() const;     // as far as the player can know without having entered
     std::uint32_t lastHurt() const { return player_->lastHurt; }
     const std::optional<std::string>& killer() const { return player_->killer; }  // once the boss has gone
     const std::vector<packet::HurtRank::Row>& getHurtRanks() const { return player_->ranks; }

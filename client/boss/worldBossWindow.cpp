@@ -242,8 +242,5 @@ void WorldBossRankWindow::showData() {
         });
 }
 
-static const WayIn wayIn({.system = SysytemID::WorldBoss,
-                          .door = opens(worldBossWindow),
-                          .waits = [] { return worldBossData.isHere(); },
-                          .hidesHub = true});
+static const WayIn wayIn({.system = SysytemID::WorldBoss, .door = opens(worldBossWindow), .hidesHub = true});
 static const WayIn alsoIn({.system = SysytemID::DaNaoTianGong, .door = opens(worldBossWindow), .hidesHub = true});

@@ -397,9 +397,6 @@ void listApplicants(Account& account, const RequestApplications&) {
     account.send(Applications{});
 }
 const Serves<listApplicants> servesApplicants;
-const AtLogin tellsOfficers{[](Account& account) {
-    if (officersGuild(account, GuildPost::GP_FuMengZhu)) sendApplicants(account);
-}};
 
 void accept(Account& account, const CheckPass& request) {
     Guild* const guild = officersGuild(account, GuildPost::GP_FuMengZhu);

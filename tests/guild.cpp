@@ -12,7 +12,6 @@
 #include "client/guild/xianMengRequestWindow.h"
 #include "client/guild/xianMengScene.h"
 #include "client/mail/mailData.h"
-#include "client/menu/wayIn.h"
 #include "client/social/chatData.h"
 #include "client/text/gameString.h"
 #include "engine/dataList.h"
@@ -237,14 +236,8 @@ TEST_F(GuildTest, WhomOneOfficerRefusesTheOthersDontSeeAnyMore) {
     EXPECT_EQ(seen(), 3u);
     officer.link.send(packet::RefuseApplication{first}), serve();
     EXPECT_EQ(seen(), 2u);
-    const auto& dot = WayIn::to(SysytemID::XianMeng).waits;
-    xianMengData.receiveApplicationList({});
-    EXPECT_FALSE(dot());
-    pushPlayer(account), serve();
-    EXPECT_TRUE(dot()) << "at the next login, too, the hub tells the leader of them";
     officer.link.send(packet::RefuseAllApplications{}), serve();
     EXPECT_EQ(seen(), 0u);
-    EXPECT_FALSE(dot());
 }
 
 TEST_F(GuildTest, AMemberCanDoNothingThatIsTheLeaders) {

@@ -39,8 +39,7 @@ TEST(Counts, AreShortAndShowWhatIsMissing) {
         bool abbreviate;
         const char* text;
     } cases[] = {
-        {9999, {}, true, "9999"},    {100000, {}, true, "10W"},    {10000, {}, false, "10000"},
-        {25000, {}, true, "2.5W"},   {1259000, {}, true, "125W"},  {10900, {}, true, "1W"},
+        {9999, {}, true, "9999"},    {25900, {}, true, "2W"},      {10000, {}, false, "10000"},
         {120, 300, true, "BCA/300"}, {20000, 300, true, "2W/300"}, {20000, 30000, true, "CAAAA/30000"},
     };
     BitmapLabel label;

@@ -62,15 +62,9 @@ void removeUnusedTextures() {
     if (!scheduler.running(pending)) pending = scheduler.after(0.5f, [] { pictures.dropUnused(); });
 }
 
-// "3W", "2.5W", "120W": up to a hundred of them half a one is worth a word.
-static std::string inTenThousands(std::uint32_t number) {
-    const std::uint32_t whole = number / 10000, tenth = number / 1000 % 10;
-    return std::to_string(whole) + (tenth && whole < 100 ? "." + std::to_string(tenth) : "") + "W";
-}
-
 void setCCLabelBMFont(BitmapLabel* label, std::uint32_t have, std::optional<std::uint32_t> need, bool abbreviate) {
     const std::string held = need && have < *need          ? redDigits(have)
-                             : have >= 10000 && abbreviate ? inTenThousands(have)
+                             : have >= 10000 && abbreviate ? std::to_string(have / 10000) + "W"
                                                            : std::to_string(have);
     label->setText(need ? held + "/" + std::to_string(*need) : held);
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "client/bag/itemTemplateData.h"
+#include "client/common/gainsWindow.h"
 #include "client/common/money.h"
 #include "client/common/rewardDetails.h"
 #include "client/common/rewardFrame.h"
@@ -8,6 +9,7 @@
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
 #include "engine/bitmapLabel.h"
+#include "engine/dataList.h"
 #include "engine/director.h"
 #include "engine/sprite.h"
 #include "engine/textLabel.h"
@@ -69,6 +71,15 @@ TEST_F(RewardsTest, MergeByKindAndIdAndStandInTheMiddle) {
     const auto& slots = row->children();
     const Rect first = slots[0]->boundingBox(), last = slots[2]->boundingBox();
     EXPECT_FLOAT_EQ(first.x, row->size().width - (last.x + last.width));
+}
+
+TEST_F(RewardsTest, GainsAreToldInFull) {
+    constexpr auto point = GetGameItemType::Point;
+    openOver(director.runningScene(), mutilGetItemNotice, std::vector<Reward>{{point, 1, 15000}, {point, 2, 20000}});
+    const auto& slots = mutilGetItemNotice.layout().get<KXDataList>("rewards")->item(0)->get("slots")->children();
+    EXPECT_EQ(slots[0]->get<BitmapLabel>("count")->text(), "15000");
+    EXPECT_EQ(slots[1]->get<BitmapLabel>("count")->text(), "2W");
+    mutilGetItemNotice.popWindow();
 }
 
 TEST_F(RewardsTest, ATapTellsWhatARewardIs) {

@@ -49,6 +49,7 @@ struct AnyFight : testing::Test {
         if (any(3) == 0) action.hotInfoAry.push_back({any(13), any(250)});
         if (any(30) == 0) action.juQingPartnerAry.push_back(newcomer(1 + any(11)));
         if (any(30) == 0) action.helpPartnerAry.push_back(newcomer(1 + any(11)));
+        if (any(100) == 0) action.helpPartnerAry = {newcomer(3), newcomer(3)};
         return action;
     }
 

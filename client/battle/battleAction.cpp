@@ -336,7 +336,11 @@ void Show::end() {
         if (auto* const player = map_.player(anger.Pos); player && !player->isDie())
             player->addAngerAction(anger.CurAnger);
     Steps entries(ended_);
-    for (const auto& newcomer : action_.helpPartnerAry) map_.addPlayer(newcomer)->prepareAction(2, entries.begin());
+    for (const auto& newcomer : action_.helpPartnerAry) map_.addPlayer(newcomer);
+    // Of two who come to one place only the later one is there.
+    for (const auto& newcomer : action_.helpPartnerAry)
+        if (BattlePlayer* const player = map_.player(newcomer->Pos); player->getMobile() == newcomer)
+            player->prepareAction(2, entries.begin());
     entries.close();
 }
 

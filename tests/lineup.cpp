@@ -69,6 +69,12 @@ TEST_F(LineUpTest, ARefusedPlacementIsTakenBack) {
     EXPECT_EQ(formationData.getPartnerPos(hero), 2);
     EXPECT_EQ(worn(hero, Weapon), TestItem::sword);
     EXPECT_EQ(worn(twin, Weapon), 0);
+
+    // The server knows of no third place yet, and names none.
+    formationData.receiveFormationList({{{1, 0}, {2, hero}, {3, 0}}});
+    formationData.sendChangeFormation(0, 3, shrimp);
+    serve();
+    EXPECT_FALSE(formationData.partnerIsFormation(shrimp));
 }
 
 TEST_F(LineUpTest, OneTapPutsOnWhatIsBetter) {

@@ -189,7 +189,9 @@ void FormationDataModule::receiveChangeFormation(const packet::FormationChanged&
     put(player_->lineUp, answer.first);
     put(player_->lineUp, answer.second);
     playerInfo.refreshSortPartnerAry();
-    if (const int place = player_->placed.first) placed(place, player_->lineUp[place]);
+    const int place = player_->placed.first;
+    const bool told = answer.first.slot == place || answer.second.slot == place;
+    if (place) placed(place, told ? player_->lineUp[place] : 0);
 }
 
 const Receives<&FormationDataModule::receiveSmallPartnerInfo> receivesBench{formationData};

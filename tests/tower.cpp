@@ -110,6 +110,13 @@ TEST_F(Tower, AClimbByItselfPaysOnceAndTheSceneFollowsIt) {
     EXPECT_TRUE(dengTianTaScene.layout().get<MenuItem>("btnChallage")->enabled());
 }
 
+TEST_F(Tower, WhenItEndsIsAllThatAnswersAClimb) {
+    dengTianTaData.sendDTTWipeOutInfo(4);
+    EXPECT_TRUE(smallLoading.isLoading());
+    dengTianTaData.receiveDTTWipeOutInfoList({static_cast<std::uint32_t>(engine::clock::now() + 60)});
+    EXPECT_FALSE(smallLoading.isLoading());
+}
+
 TEST_F(Tower, WhoComesBackAfterAClimbSeesWhatItHasBrought) {
     winUpTo(8);
     dengTianTaData.sendDTTResetInfo();

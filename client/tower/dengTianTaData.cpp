@@ -66,6 +66,7 @@ void DengTianTaDataModule::receiveDTTInfo(const packet::DTTInfo& info) {
 
 const Receives<&DengTianTaDataModule::receiveDTTWipeOutInfoList> receivesClimb{dengTianTaData};
 void DengTianTaDataModule::receiveDTTWipeOutInfoList(const packet::DTTWipeOutInfo& info) {
+    smallLoading.endLoading();
     player_->info.nSaoDangEndTimes = info.endTime;
     reckonTrageLayer();
 }

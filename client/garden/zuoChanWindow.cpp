@@ -9,7 +9,6 @@
 #include "client/common/actionManage.h"
 #include "client/common/alert.h"
 #include "client/common/countDown.h"
-#include "client/common/needs.h"
 #include "client/common/rewardSlot.h"
 #include "client/common/timesCDConfigData.h"
 #include "client/ladder/looks.h"
@@ -43,9 +42,7 @@ void ZuoChanWindow::pushWindow(int hall) {
     if (!hall) get<Layout>("places")->run("alone");
     setText("labRate", format(GameString::ChanYuan_zuoChanWindow_labExp, gardenExp(hall)));
     get("seizing")->setVisible(hall > 0);
-    onTap("btnBuy", [] {
-        buyTries(TCDT_QiangWeiZhi, TCDT_BuyQiangWeiZhi, "今天还能抢夺，用完后再购买吧", GameString::ChanYuan_BuyTimes);
-    });
+    onTap("btnBuy", [] { timesCDConfigData.BuyTimes(GameString::ChanYuan_BuyTimes, TCDT_BuyQiangWeiZhi); });
     addMaskLayer(*get("protectionDialog"), false);
     onTap("btnCloseDialog", [this] { showProtections(false); });
     onTap("btnQueDing", [this] { protect(); });

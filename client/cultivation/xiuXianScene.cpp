@@ -96,9 +96,6 @@ void XiuXianScene::lookForOthers() {
     const std::uint32_t cost = timesCDConfigData.getUseCost(TCDT_XiuXianPlayerList);
     const auto look = whileOpen([] { xiuXianData.sendXiuXianPlayerList(QueryXiuXianPlayers::others); });
     if (!cost) return look();
-    const auto usedUp = [](int times) { return timesCDConfigData.getRemainTimes(times) <= 0; };
-    if (usedUp(TCDT_XiuXianRobbe) && usedUp(TCDT_XiuXianCursed))
-        return alert.show("今天的打劫和诅咒都用完了，找来别人也没用");
     alert.ConsumePrompt(cost, PlayerPoint::PT_GameToken, GameString::XiuXian_RefreshPlayer, look);
 }
 

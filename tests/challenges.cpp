@@ -241,7 +241,11 @@ TEST_F(Challenges, ABlowAtTheBossCostsIngotsOnlyForWhoWouldHaveToWait) {
         for (int answers = 0; answers < 3; ++answers) Playing::pass();
         EXPECT_EQ(timesCDConfigData.coolDownIsOver(TimesCDType::TCDT_KillWB), !waits);
         const std::uint32_t ingots = pointOf(account, PT_YuanBao);
-        EXPECT_EQ(worldBossWindow.layout().get<MenuItem>("btnFuHuo")->enabled(), waits);
+        if (!waits) {
+            tap(worldBossWindow, "btnFuHuo");
+            EXPECT_NE(toast(), "") << "it says why it is grey";
+            alert.closeHandler();
+        }
         tap(worldBossWindow, waits ? "btnFuHuo" : "btnAttack");
         serve();
         EXPECT_GT(worldBossData.lastHurt(), 0u);

@@ -121,12 +121,12 @@ void WorldBossWindow::showFight() {
         countDown(get<TextLabel>("labTimeLeft"), left, dataChanged, "剩余时间:");
 
     const bool over = worldBossData.killer().has_value();
-    for (const char* const button : {"btnAttack", "btnAutoAttack", "btnYuanBao", "btnTongQian"})
+    for (const char* const button : {"btnFuHuo", "btnAttack", "btnAutoAttack", "btnYuanBao", "btnTongQian"})
         get<MenuItem>(button)->setEnabled(!over);
-    const bool free = timesCDConfigData.coolDownIsOver(TCDT_KillWB);
     refuseWhile("btnAttack",
                 [] { return timesCDConfigData.coolDownIsOver(TCDT_KillWB) ? "" : GameString::WorldBossGuWu4; });
-    get<MenuItem>("btnFuHuo")->setEnabled(!over && !free);  // there is no wait to pay for
+    refuseWhile("btnFuHuo",
+                [] { return timesCDConfigData.coolDownIsOver(TCDT_KillWB) ? "现在就能出战，不必花元宝" : ""; });
     refuseWhile("btnTongQian", [] { return whyNotEncourage(WBGuWu::forCoins); });
     refuseWhile("btnYuanBao", [] { return whyNotEncourage(WBGuWu::forIngots); });
     if (!over || battleScene.getScene() || std::exchange(now_->showsEnd, true)) return;

@@ -138,7 +138,7 @@ void FriendWindow::showOthers() {
 
 void FriendWindow::showPage() {
     const auto* const list = get<KXDataList>(now_->tab == friends ? "scrollHaoYou" : "scrollQingQiu");
-    get("nodePage")->setVisible(now_->tab != others && list->pages() > 0);
+    get("nodePage")->setVisible(now_->tab != others);
     setText("digital1", fmt::to_string(std::min(list->page(), list->pages())));
     setText("digital2", fmt::to_string(list->pages()));
 }

@@ -43,9 +43,7 @@ void LingXiaoBaoDianWindow::showData() {
         get(named("beaten", boss))->setVisible(boss <= now_->beaten);
         get(named("seal", boss))->setVisible(sealed && boss != now_->opening);
     }
-    // What the chosen one costs, else the dearest.
-    const int souls = daNaoTianGongData.getLingXiaoZhanHun();
-    const int full = soulsFor(now_->chosen ? now_->chosen : havocBosses);
+    const int souls = daNaoTianGongData.getLingXiaoZhanHun(), full = soulsFor(havocBosses);
     get<ProgressTimer>("progressZhanHun")->setPercentage(static_cast<float>(std::min(souls, full) * 100 / full));
     setText("labZhanHun", fmt::format("{}/{}", souls, full));
     get("choices")->setVisible(now_->chosen > 0);

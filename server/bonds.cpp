@@ -33,9 +33,6 @@ int ownedMembers(const Kinds& kinds, const XianYuanRow& bond) {
 }
 
 bool isActive(const Kinds& kinds, const XianYuanRow& bond) { return ownedMembers(kinds, bond) >= 2; }
-bool isComplete(const Kinds& kinds, const XianYuanRow& bond) {
-    return ownedMembers(kinds, bond) == static_cast<int>(bond.PartnerTemplateTable.size());
-}
 
 packet::PlayerXianYuanList::Bond statusOf(const XianYuanRow& bond, bool active) {
     return {bond.xianyuanID, static_cast<std::uint8_t>(active ? XianYuanStatus::Actived : XianYuanStatus::UnActived)};
@@ -93,11 +90,11 @@ void tellBonds(Account& account) {
         if (status == XianYuanStatus::UnActived) endLoan(account, bondID);
 }
 
-// Once for each bond, while all its members are there. The new record is the answer in any case.
+// Once for each bond, while it is active. The new record is the answer in any case.
 static void payReward(Account& account, const XianYuanRow& bond) {
     std::uint32_t& claimed = account.of<Bonds>().claimed;
     const std::uint32_t mask = bond.xianyuanID >= 1 && bond.xianyuanID <= 32 ? 1u << (bond.xianyuanID - 1) : 0;
-    if (mask && !(claimed & mask) && isComplete(ownedKinds(account), bond)) {
+    if (mask && !(claimed & mask) && isActive(ownedKinds(account), bond)) {
         claimed |= mask;
         givePoint(account, PlayerPoint::PT_YuanBao, bond.money);
     }

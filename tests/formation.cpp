@@ -120,13 +120,13 @@ TEST_F(FormationTest, WhoGoesLeavesHisPlaceEmpty) {
     EXPECT_EQ(formationData.getPartnerPos(heir), 2);
 }
 
-TEST_F(FormationTest, TwoOfFourMakeABondActiveButNotItsReward) {
+TEST_F(FormationTest, TwoOfFourMakeABondActiveAndItPays) {
     constexpr std::uint16_t easternSea = 25;
     const auto heartOf = [](std::uint32_t partnerID) {
         return bondsOf(*playerInfo.getPartner(partnerID)).front().works;
     };
     EXPECT_TRUE(heartOf(shrimp));
-    EXPECT_FALSE(juXianTaiData.rewardWaits(easternSea));
+    EXPECT_TRUE(juXianTaiData.rewardWaits(easternSea));
     const std::uint32_t life = playerInfo.getPartner(shrimp)->HP;
     removePartner(account, yaksha);
     serve();

@@ -76,10 +76,7 @@ bool JuXianTaiDataModule::getLingQuStatusByID(std::uint16_t bondID) const {
 }
 
 bool JuXianTaiDataModule::rewardWaits(std::uint16_t bondID) const {
-    const XianYuanRow* const bond = getXianYuanItem(bondID);
-    return player_->claimed && bond && !getLingQuStatusByID(bondID) &&
-           std::ranges::all_of(bond->PartnerTemplateTable,
-                               [](std::uint16_t kind) { return playerInfo.getPartnerByFuID(kind) != nullptr; });
+    return player_->claimed && isActive(bondID) && !getLingQuStatusByID(bondID);
 }
 
 bool JuXianTaiDataModule::getXianYuanTiShi() const {

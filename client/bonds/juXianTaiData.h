@@ -30,7 +30,7 @@ struct JuXianTaiDataModule {
     // All his bonds still owe their reward. Wooden ones are found anywhere.
     bool mayStillBond(const Partner& partner) const;
 
-    // Each bond pays once, when all its members are there.
+    // Each bond pays once, as soon as it is active.
     void sendReceiveXianYuanAward(std::uint8_t bondID);
     void receiveXianYuanRecord(const packet::XianYuanRecord& record);
     bool getLingQuStatusByID(std::uint16_t bondID) const;  // whether it has

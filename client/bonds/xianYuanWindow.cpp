@@ -23,11 +23,10 @@ namespace {
 
 constexpr int mostMembers = 5;
 
-// What the player can claim comes first, then what is active; what he has claimed comes last.
+// What the player can claim comes first, what he has claimed last.
 int groupOf(std::uint16_t bondID) {
-    if (juXianTaiData.getLingQuStatusByID(bondID)) return 4;
-    if (juXianTaiData.rewardWaits(bondID)) return 1;
-    return juXianTaiData.isActive(bondID) ? 2 : 3;
+    if (juXianTaiData.getLingQuStatusByID(bondID)) return 3;
+    return juXianTaiData.isActive(bondID) ? 1 : 2;
 }
 
 }  // namespace

@@ -88,7 +88,7 @@ TEST_F(EquipmentWindows, AWornPieceServesAsMaterialAndTooLittleMakesNothing) {
     EXPECT_EQ(pointOf(account, PlayerPoint::PT_GameToken), coins - 5000 + spent) << "his levels come back";
 }
 
-TEST_F(EquipmentWindows, PiecesChangePlacesWhereTheBagIsFull) {
+TEST_F(EquipmentWindows, AWornPieceStaysWhereTheBagHasNoRoomForIt) {
     const int pos = lay(TestItem::sword);
     addItem(account, TestItem::helmet, BagSlotCount, false);
     findPartner(account, hero)->equipment.push_back({1000, otherSword, EquipmentType::Weapon, 3});
@@ -96,11 +96,9 @@ TEST_F(EquipmentWindows, PiecesChangePlacesWhereTheBagIsFull) {
     serve();
     wear(*playerInfo.getPartner(hero), *playerInfo.getBag().getPlayerItemByPos(pos));
     serve();
+    EXPECT_EQ(toast(), GameString::errorTip_bagIsFull);
     EXPECT_EQ(playerInfo.getPartner(hero)->EquipmentBar.getPlayerItemByPos(EquipmentType::Weapon)->ItemTemplateID,
-              TestItem::sword);
-    const auto before = playerInfo.getBag().getPlayerItemByPos(pos);
-    EXPECT_EQ(before->ItemTemplateID, otherSword);
-    EXPECT_EQ(before->StrengthenLv, 3);
+              otherSword);
 }
 
 TEST_F(EquipmentWindows, TwoQuickTapsMakeOnePieceAlsoWithAFullBag) {

@@ -59,6 +59,6 @@ void SelectEquipmentWindow::showData() {
 void SelectEquipmentWindow::choose(int bagPos) {
     const auto partner = playerInfo.getPartner(now_->partnerID);
     const auto item = playerInfo.getBag().getPlayerItemByPos(bagPos);
-    if (partner && item) wear(*partner, *item);
+    if (partner && item && !wear(*partner, *item)) return;
     pick(bagPos);
 }

@@ -4,9 +4,9 @@
 struct Partner;
 struct PlayerItem;
 
-// A partner puts on a piece from the bag. What he wears there moves into the bag first, or takes the piece's place if
-// the bag is full.
-void wear(const Partner& partner, const PlayerItem& item);
+// A partner puts on a piece from the bag. What he wears there moves into the bag first: without room for it the player
+// is told so, and nothing changes.
+bool wear(const Partner& partner, const PlayerItem& item);
 
 // What he gains by the piece, with the gems in it.
 PartnerBonus bonusOf(const PlayerItem& item, const Partner& partner);

@@ -273,7 +273,5 @@ void ZhuanShuZhuangBeiWindow::onComplete(const packet::EquipmentComposited& answ
 void ZhuanShuZhuangBeiWindow::equip() {
     const auto partner = wearer();
     const auto item = playerInfo.getBag().getPlayerItemByTemplateID(now_->path.back());
-    if (!partner || !item) return;
-    wear(*partner, *item);
-    close();
+    if (partner && item && wear(*partner, *item)) close();
 }

@@ -82,9 +82,11 @@ TEST_F(Shops, TwoQuickTapsPayOnce) {
     const auto refreshes = [] { return timesCDConfigData.getRemainTimes(TimesCDType::TCDT_RefreshShopRefreshNum); };
     EXPECT_EQ(refreshes(), 2);
     const Node* const refresh = refreshShopWindow.layout().get("btnRefresh");
+    EXPECT_TRUE(refreshShopWindow.layout().get("imgTipMianFei")->visible());
     tap(refresh), tap(refresh);
     pass();
     EXPECT_EQ(refreshes(), 1);
+    EXPECT_FALSE(refreshShopWindow.layout().get("imgTipMianFei")->visible());
 }
 
 TEST_F(Shops, WhatIsSoldOnlyOnceAsksBeforeItTakesIngots) {

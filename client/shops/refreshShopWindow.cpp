@@ -60,7 +60,8 @@ void RefreshShopWindow::showRefreshes() {
     const int left = freeRefreshes();
     setText("labRefreshNumBg", left > 0 ? "今日免费次数" : "当前拥有的小店刷新令");
     setText("labRefreshNum", std::to_string(left > 0 ? left : refreshOrders()));
-    get("imgTipMianFei")->setVisible(left > 0);
+    // It calls for the first of a day's refreshes only.
+    get("imgTipMianFei")->setVisible(left > 0 && timesCDConfigData.getUseTimes(TCDT_RefreshShopRefreshNum) == 0);
 }
 
 // The server takes what is free first, then an order, then ingots.

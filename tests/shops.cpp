@@ -152,6 +152,15 @@ TEST_F(Shops, ATapMeantForTheGoodsOfAMomentAgoBuysNothing) {
     EXPECT_TRUE(buy());
 }
 
+TEST_F(Shops, WhatIsSoldNoMoreLeavesTheShelf) {
+    openShop(ShopWndType::jingJiChang);
+    EXPECT_FALSE(shopData.getShopItemDataByType(PT_YuPai).empty());
+    shopData.sendShopItemList(PT_YuPai);
+    shopData.receiveShopItemList({});
+    EXPECT_TRUE(shopData.getShopItemDataByType(PT_YuPai).empty());
+    EXPECT_FALSE(shopData.getShopItemDataByType(PT_YuanBao).empty());
+}
+
 TEST_F(Shops, HowManyIsNoQuestionOnceTheGoodsHaveGone) {
     givePoint(account, PT_GongXian, 1000);
     xianMengData.receiveGuildInfoForMySelf({.guildID = 1, .shangDianLv = 1});

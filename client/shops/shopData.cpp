@@ -17,19 +17,20 @@ ShopDataModule shopData;
 
 void ShopDataModule::sendShopItemList(int coinType) {
     clientNet.send(packet::RequestShopItemList{static_cast<std::uint16_t>(coinType)});
-    player_->asked = true;
+    player_->asked = coinType;
     smallLoading.startLoading();
 }
 
 const Receives<&ShopDataModule::receiveShopItemList> receivesShopItemList{shopData};
 void ShopDataModule::receiveShopItemList(const packet::ShopItemList& list) {
+    const int asked = std::exchange(player_->asked, 0);
     std::erase_if(player_->goods, [&](const ShopGoods& known) {
-        return std::ranges::count(list.goods, known.coinType, &ShopGoods::coinType) > 0;
+        return known.coinType == asked || std::ranges::count(list.goods, known.coinType, &ShopGoods::coinType) > 0;
     });
     std::ranges::copy_if(list.goods, std::back_inserter(player_->goods), [](const ShopGoods& goods) {
         return !rewardName({goods.Type, goods.itemID}).empty();  // else the tables don't know it
     });
-    if (std::exchange(player_->asked, false)) smallLoading.endLoading();
+    if (asked) smallLoading.endLoading();
 }
 
 const Receives<&ShopDataModule::receiveBuyItem> receivesBuyItem{shopData};

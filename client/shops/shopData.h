@@ -30,7 +30,7 @@ struct ShopDataModule {
 private:
     struct OfPlayer {
         std::vector<ShopGoods> goods;
-        bool asked = false;  // else the server tells them by itself
+        int asked = 0;  // for what this currency buys; else the server tells it by itself
     };
     PerLogin<OfPlayer> player_;
 };

@@ -101,18 +101,14 @@ bool BaGuaLuDataModule::takes(const PlayerItem& piece, const PlayerItem& gem) co
     });
 }
 
-bool BaGuaLuDataModule::hasGemFor(const PlayerItem& piece) const {
-    return !questAsksToCompose() &&
-           std::ranges::any_of(getBaoShiAry(), [&](const Item& gem) { return takes(piece, *gem); });
-}
-
-bool BaGuaLuDataModule::hasGemFor(const Partner& partner) const {
-    return std::ranges::any_of(partner.EquipmentBar.PlayerItemTable,
-                               [this](const auto& worn) { return hasGemFor(*worn.second); });
-}
-
 bool BaGuaLuDataModule::anyGemFits() const {
-    return std::ranges::any_of(getEquipPartnerAry(), [this](const auto& partner) { return hasGemFor(*partner); });
+    const Items gems = getBaoShiAry();
+    const auto lacksOne = [&](const auto& worn) {
+        return std::ranges::any_of(gems, [&](const Item& gem) { return takes(*worn.second, *gem); });
+    };
+    return !questAsksToCompose() && std::ranges::any_of(getEquipPartnerAry(), [&](const auto& partner) {
+        return std::ranges::any_of(partner->EquipmentBar.PlayerItemTable, lacksOne);
+    });
 }
 
 bool BaGuaLuDataModule::isStrongerApart(std::uint16_t gemID) const {

@@ -24,9 +24,7 @@ struct BaGuaLuDataModule {
     Items getBaoShiAry() const;
     // A piece takes one gem of each kind.
     bool takes(const PlayerItem& piece, const PlayerItem& gem) const;
-    // Whether the bag has a gem that the piece takes, or anything that the partner wears; or that anybody wears.
-    bool hasGemFor(const PlayerItem& piece) const;
-    bool hasGemFor(const Partner& partner) const;
+    // Whether the bag has a gem that anything takes that somebody wears.
     bool anyGemFits() const;
     // Several gems are stronger each for itself than composed, as long as the fighters' equipment has places for them.
     bool isStrongerApart(std::uint16_t gemID) const;

@@ -89,7 +89,6 @@ void BaGuaLuWindow::showPartners() {
                        [this, id = partner->partnerID] { choosePartner(id); });
             row.get("imgHeadBg")->setVisible(partner->partnerID == now_->partnerID);
             row.get("imgZhan")->setVisible(formationData.partnerIsFormation(partner->partnerID));
-            row.get("imgTiShi")->setVisible(now_->tab == XiangQian && baGuaLuData.hasGemFor(*partner));
         });
 }
 
@@ -101,7 +100,6 @@ void BaGuaLuWindow::showEquipment() {
         const Item item = partner ? partner->EquipmentBar.getPlayerItemByPos(slot) : nullptr;
         get<MenuItem>(part("btnEquip"))->setEnabled(item != nullptr);
         get(part("imgSelect"))->setVisible(item && item->ItemID == chosen);
-        get(part("imgTiShi"))->setVisible(item && now_->tab == XiangQian && baGuaLuData.hasGemFor(*item));
         if (!item) {
             showReward(get(part("imgEquip")), {}, nullptr);
             for (const char* const text : {"labEquipLv", "labEquipName", "labEquipAtt"}) setText(part(text), "");

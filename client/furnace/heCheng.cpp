@@ -1,8 +1,6 @@
 // Several gems become a better one.
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "client/bag/itemData.h"
 #include "client/bag/itemDetailedWindow.h"
 #include "client/bag/itemTemplateData.h"
@@ -31,14 +29,10 @@ bool BaGuaLuWindow::composes(const Item& gem) {
            !baGuaLuData.isStrongerApart(gem->ItemTemplateID);
 }
 
-// Those that the tab's dot calls for stand in front: there may be dozens.
 void BaGuaLuWindow::showComposing() {
-    auto gems = baGuaLuData.getBaoShiAry();
-    std::ranges::stable_partition(gems, composes);
     setText("labNoGems", GameString::baGuaLuWindow_noGems);
-    get<KXDataList>("scrollHeCheng")->showRows(gems, [this](Layout& row, const Item& gem) {
+    get<KXDataList>("scrollHeCheng")->showRows(baGuaLuData.getBaoShiAry(), [this](Layout& row, const Item& gem) {
         row.get("imgFangDaJing")->setVisible(gem->ItemID == now_->gemItemID);
-        row.get("imgTiShi")->setVisible(composes(gem));
         showReward(row.get("item"),
                    {GetGameItemType::Item, gem->ItemTemplateID, static_cast<std::uint32_t>(gem->Count)},
                    [=, this] { tapGem(gem); });
@@ -67,7 +61,6 @@ void BaGuaLuWindow::showComposing() {
     });
     setText("labHeChengBaoShi", rule ? fmt::format("×{}", rule->number) : "");
     get("labChance")->setVisible(rule != nullptr);
-    get("labApart")->setVisible(enoughGems(now_->gemID) && baGuaLuData.isStrongerApart(now_->gemID));
     setText("labHeChengGaiLv", rule ? fmt::format("{}%", rule->gailv) : "");
     get("labHeChengTongQian")->setVisible(rule != nullptr);
     if (rule) showPrice(get("labHeChengTongQian"), PlayerPoint::PT_GameToken, rule->tongqian);

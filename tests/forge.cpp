@@ -199,26 +199,17 @@ TEST_F(Forge, TheFurnaceTakesWhatItShowsAndStopsAtThePlayersLevel) {
     EXPECT_EQ(text(itemDetailedWindow, "labStrengthAtt"), "lv:13/26") << "it tells of this very knife";
 }
 
-TEST_F(Forge, GemsCallForComposingOnceTheyLackPlacesOfTheirOwn) {
+TEST_F(Forge, GemsThatAreToBeComposedAreNotCalledIntoEquipment) {
     record().gold = 1000000;
     give(account, {GetGameItemType::Item, gem, 3}, false);
-    const auto calls = [this] {
-        openOver(director.runningScene(), baGuaLuWindow);
-        pass(1);
-        const bool dot = baGuaLuWindow.layout().get("tabBtnHeCheng_tishi")->visible();
-        baGuaLuWindow.popWindow();
-        return dot;
-    };
     wear(put(knife), EquipmentType::Weapon);
-    wear(put(pearl), EquipmentType::FaBao);
-    EXPECT_TRUE(calls());
-    wear(put(heartSutra), EquipmentType::JingShu);
-    EXPECT_FALSE(calls());
     EXPECT_TRUE(baGuaLuData.anyGemFits());
     account.send(packet::PlayerZhuXian{26, 0});  // it asks to compose those that the quest before has paid
     serve();
-    EXPECT_TRUE(calls());
     EXPECT_FALSE(baGuaLuData.anyGemFits());
+    openOver(director.runningScene(), baGuaLuWindow);
+    pass(1);
+    EXPECT_TRUE(baGuaLuWindow.layout().get("tabBtnHeCheng_tishi")->visible());
 }
 
 TEST_F(Forge, TheFurnaceStrengthensSeveralTimesOrNotAtAll) {

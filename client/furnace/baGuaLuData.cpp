@@ -5,7 +5,6 @@
 #include <tuple>
 
 #include "client/bag/itemTemplateData.h"
-#include "client/lineup/wear.h"
 #include "client/player/playerInfo.h"
 #include "model/enumerations.h"
 #include "model/quests.h"
@@ -109,18 +108,6 @@ bool BaGuaLuDataModule::anyGemFits() const {
     return !questAsksToCompose() && std::ranges::any_of(getEquipPartnerAry(), [&](const auto& partner) {
         return std::ranges::any_of(partner->EquipmentBar.PlayerItemTable, lacksOne);
     });
-}
-
-bool BaGuaLuDataModule::isStrongerApart(std::uint16_t gemID) const {
-    const EmbedgemInfo* const info = getEmbedgemInfo(gemID);
-    const EmbedgemLvInfo* const rule = info ? getEmbedgemLvInfo(info->gemLv) : nullptr;
-    const PlayerItem gem(0, gemID);
-    std::ptrdiff_t places = 0;
-    for (const auto& partner : getEquipPartnerAry())
-        if (fights(*partner))
-            places += std::ranges::count_if(partner->EquipmentBar.PlayerItemTable,
-                                            [&](const auto& worn) { return takes(*worn.second, gem); });
-    return rule && places >= std::ptrdiff_t{rule->number} && !questAsksToCompose();
 }
 
 BaGuaLuDataModule::Items BaGuaLuDataModule::getBagEquipTypeAry(int subType) const {

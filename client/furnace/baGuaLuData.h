@@ -26,8 +26,6 @@ struct BaGuaLuDataModule {
     bool takes(const PlayerItem& piece, const PlayerItem& gem) const;
     // Whether the bag has a gem that anything takes that somebody wears.
     bool anyGemFits() const;
-    // Several gems are stronger each for itself than composed, as long as the fighters' equipment has places for them.
-    bool isStrongerApart(std::uint16_t gemID) const;
     // Whetstones, then equipment of a kind; or all there is, equipment by kind.
     Items getBagEquipTypeAry(int subType) const;
     Items getBaGuaLuBagData() const;

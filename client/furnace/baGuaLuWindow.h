@@ -58,7 +58,7 @@ private:
     // Nothing for the best of its kind.
     static const EmbedgemLvInfo* ruleOf(std::uint16_t gemID);
     static bool enoughGems(std::uint16_t gemID);
-    static bool composes(const Item& gem);  // it is one of enough, there are the coins, and it makes stronger
+    static bool composes(const Item& gem);  // it is one of enough, and there are the coins
     void tapGem(const Item& gem);
     void compose();
 

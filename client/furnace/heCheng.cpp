@@ -25,8 +25,7 @@ bool BaGuaLuWindow::enoughGems(std::uint16_t gemID) {
 }
 
 bool BaGuaLuWindow::composes(const Item& gem) {
-    return enoughGems(gem->ItemTemplateID) && playerInfo.getGold() >= ruleOf(gem->ItemTemplateID)->tongqian &&
-           !baGuaLuData.isStrongerApart(gem->ItemTemplateID);
+    return enoughGems(gem->ItemTemplateID) && playerInfo.getGold() >= ruleOf(gem->ItemTemplateID)->tongqian;
 }
 
 void BaGuaLuWindow::showComposing() {

@@ -85,13 +85,7 @@ void ItemListWindow::pushWindow(ListItemType::Value tab) {
         tabs.push_back({page.button, page.list});
         kinds.push_back(page.tab);
     }
-    // Whoever has used up all that can be eaten or unpacked finds the rest of his bag, no empty page.
-    auto shown = std::ranges::find(kinds, tab);
-    if (tab == ListItemType::XiaoHaoPin)
-        if (const auto filled = std::ranges::find_if(kinds, [](auto kind) { return !itemsOf(kind).empty(); });
-            filled != kinds.end())
-            shown = filled;
-    const auto chosen = static_cast<std::size_t>(shown - kinds.begin());
+    const auto chosen = static_cast<std::size_t>(std::ranges::find(kinds, tab) - kinds.begin());
     showTabs(tabs, chosen, [=, this](std::size_t index) { now_->tab = kinds[index]; });
     onTap("btnSell", [this] { openOver(getWindow(), sellWindow, now_->tab); });
 }

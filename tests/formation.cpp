@@ -3,7 +3,6 @@
 #include "client/lineup/formationWindow.h"
 #include "client/lineup/outfit.h"
 #include "client/partner/partnerInfoData.h"
-#include "client/partner/partnerShengJiWindow.h"
 #include "client/partner/traits.h"
 #include "client/player/partner.h"
 #include "client/player/playerInfoData.h"
@@ -202,7 +201,6 @@ TEST_F(FormationTest, ABondLendsAnAssistantWhileItLasts) {
     formationData.sendSetXianYuan(lamplight, rabbitID);
     serve();
     EXPECT_TRUE(formationData.partnerIsYuanZhu(rabbitID));
-    EXPECT_TRUE(deservesSouls(*playerInfo.getPartner(rabbitID)));
     EXPECT_EQ(playerInfo.getXianYuanItem(), juXianTaiData.getXianYuanItem(lamplight));
     removePartner(account, hero);
     serve();

@@ -118,9 +118,6 @@ void ItemListWindow::showPartners() {
         row.get("imgZhan")->setVisible(formationData.partnerIsFormation(partner->partnerID));
         refuseWhile(row.get<MenuItem>("btnJinJie"), [&info] { return whyNotAdvance(info); });
         row.get<MenuItem>("btnShengJi")->setEnabled(info.itemID != feedingPartner);
-        const bool helpsToFight = deservesSouls(*partner) || formationData.fightsInTrial(partner->partnerID);
-        row.get("imgTiShi")->setVisible(helpsToFight && canRiseBySoul(*partner));
-        row.get("imgTiShiJinJie")->setVisible(helpsToFight && canAdvance(*partner));
         onTap(row.get<MenuItem>("btnJinJie"), [this, id = partner->partnerID] { advance(id); });
         onTap(row.get<MenuItem>("btnShengJi"),
               [this, id = partner->partnerID] { openOver(getWindow(), partnerShengJiWindow, id); });

@@ -52,15 +52,11 @@ bool hasRisenTwin(const Partner& partner) {
     });
 }
 
-bool isHeld(const Partner& partner, const AdvanceInfo::Need& need) {
-    const bool one = need.type == GetGameItemType::Partner || need.type == GetGameItemType::PartnerShred;
-    return held(partner, need) >= (one ? 1 : need.number);
-}
-
 // Says what is missing.
 bool isMet(const Partner& partner, const AdvanceInfo::Need& need) {
     if (need.type == GetGameItemType::Point) return playerInfo.isPointEnough(need.itemid, need.number, true);
-    if (isHeld(partner, need)) return true;
+    const bool one = need.type == GetGameItemType::Partner || need.type == GetGameItemType::PartnerShred;
+    if (held(partner, need) >= (one ? 1 : need.number)) return true;
     if (need.type == GetGameItemType::Item)
         alert.show(format(GameString::partner_ItemLost, rewardName({need.type, need.itemid, need.number})));
     else
@@ -84,13 +80,6 @@ int levelGivenUp(const Partner& partner) {
 
 std::string whyNotAdvance(const PartnerItemInfo& info) {
     return info.quality < PartnerQuality::copper ? "蓝色以上的伙伴才能进阶" : "";
-}
-
-bool canAdvance(const Partner& partner) {
-    const auto advance = partnerInfoData.getAdvanceDataByCount(*partner.partnerItemInfo);
-    return advance && partner.partnerNextJinJieInfo && partner.level >= advance->level &&
-           playerInfo.getGold() >= advanceCoins(partner.getJinJie()) &&
-           std::ranges::all_of(advance->needItemSet, [&](const auto& need) { return isHeld(partner, need); });
 }
 
 void PartnerJinJieWindow::pushWindow(std::int64_t partnerID) {

@@ -8,8 +8,6 @@ struct PartnerItemInfo;
 
 // Only some qualities can rise.
 std::string whyNotAdvance(const PartnerItemInfo& info);
-// Whether his next step asks for nothing that is missing.
-bool canAdvance(const Partner& partner);
 
 // Takes a partner one step further.
 class PartnerJinJieWindow : public Window {

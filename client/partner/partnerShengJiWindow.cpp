@@ -9,7 +9,6 @@
 #include "client/common/rewardSlot.h"
 #include "client/lib/colorLib.h"
 #include "client/lib/commonLib.h"
-#include "client/lineup/formationData.h"
 #include "client/menu/wayIn.h"
 #include "client/partner/leaving.h"
 #include "client/partner/partnerInfoData.h"
@@ -89,16 +88,6 @@ std::string whatTheAltarGives() {
 }
 
 }  // namespace
-
-bool canRiseBySoul(const Partner& partner) {
-    return partner.MobileItemID != feedingPartner && !isAtTop(partner) &&
-           missingExp(partner) <= std::min(playerInfo.getDaoHun(), playerInfo.getGold());
-}
-
-bool deservesSouls(const Partner& partner) {
-    return formationData.partnerIsFormation(partner.partnerID) ||
-           (formationData.partnerIsYuanZhu(partner.partnerID) && !isConsumable(*partner.partnerItemInfo));
-}
 
 void PartnerShengJiWindow::pushWindow(std::int64_t partnerID) {
     if (!playerInfo.getPartner(partnerID) || !open("partnerShengJiwin")) return;

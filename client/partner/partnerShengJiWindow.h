@@ -29,8 +29,3 @@ private:
     PerOpening<State> now_{*this};
 };
 extern PartnerShengJiWindow partnerShengJiWindow;
-
-// Whether the player has the souls and coins for his next level.
-bool canRiseBySoul(const Partner& partner);
-// Whoever fights, but for a helper of the kind that others consume: his levels cost what fighters save for.
-bool deservesSouls(const Partner& partner);

@@ -36,10 +36,8 @@ const SampleWindow lotsOfRaid("lotsAfterRaid", [] {
 });
 
 const SampleWindow lostStage("loseHelpWindow", [] {
-    openOver(
-        sceneManage.getCurrScene(), loseHelpWindow,
-        Defeat{
-            .heroes = heroes, .stage = Defeat::Stage{.name = "火焰山·芭蕉洞", .difficulty = 2}, .rightPower = 139874});
+    openOver(sceneManage.getCurrScene(), loseHelpWindow,
+             Defeat{.heroes = heroes, .stage = Defeat::Stage{.name = "火焰山·芭蕉洞", .difficulty = 2}});
 });
 const SampleWindow lostDuel("loseToPlayer", [] {
     openOver(sceneManage.getCurrScene(), loseHelpWindow,

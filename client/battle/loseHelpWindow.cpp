@@ -30,7 +30,6 @@ void LoseHelpWindow::pushWindow(const Defeat& defeat) {
     showHeroes(*get("heroes"), defeat.heroes);
     get("pveGroup")->setVisible(defeat.stage.has_value());
     get("pvpGroup")->setVisible(!defeat.stage);
-    setText("labFoeZhanLi", fmt::to_string(defeat.rightPower));
     if (defeat.stage)
         showStage(*defeat.stage);
     else

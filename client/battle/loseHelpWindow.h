@@ -15,7 +15,8 @@ struct Defeat {
         int difficulty = 0;
     };
     std::optional<Stage> stage;
-    std::string opponent;  // in any other fight
+    // Any other fight.
+    std::string opponent;
     std::uint32_t leftPower = 0, rightPower = 0;
     std::optional<DuelGains> consolation;  // what it brings all the same; one in the tower brings nothing
 };

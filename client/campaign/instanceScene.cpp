@@ -40,9 +40,6 @@ struct {
 } constexpr stagesElsewhere[] = {{"btnJingYinFuBen", SysytemID::JingYinFuBen},
                                  {"btnHuoDongFuBen", SysytemID::ActivityInstance}};
 
-// A guild mate waits for an answer, wherever the player is.
-constexpr const char* invitation = "btnYaoQing";
-
 std::string land(int chapterID) { return fmt::format("instance_sceneID_{}", chapterID); }
 
 // A land can be entered once the stage before its first one is won.
@@ -83,7 +80,6 @@ void InstanceScene::build() {
         onTap(button, [this, system] {
             if (mayOpen(system)) visit(WayIn::to(system));
         });
-    onTap(invitation, [this] { visit(WayIn::to(invitation)); });
     placeMarker();
     chatWindow.showOver(layer(1));
 }
@@ -91,7 +87,6 @@ void InstanceScene::build() {
 void InstanceScene::showData() {
     showPlayerPanel(layout());
     get("imgTiShi")->setVisible(menuWindow.anythingWaits());
-    get(invitation)->setVisible(WayIn::to(invitation).shown());
     for (const auto& [button, system] : stagesElsewhere)
         dynamic_cast<Sprite&>(*get<MenuItem>(button)->normalImage()).setGrey(opensLater(system));
     if (const auto* const hero = partnerInfoData.getPartnerItemInfo(playerInfo.getPlayerHeadImg()))

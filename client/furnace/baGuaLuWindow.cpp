@@ -121,6 +121,4 @@ void BaGuaLuWindow::showPiece(Node* slot, const Item& item) {
                [=, this] { openOver(getWindow(), itemDetailedWindow, item); });
 }
 
-static const WayIn wayIn({.ringEntry = SysytemID::BaGuaLu, .door = opens(baGuaLuWindow), .waits = [] {
-                              return baGuaLuData.anyGemFits();
-                          }});
+static const WayIn wayIn({.ringEntry = SysytemID::BaGuaLu, .door = opens(baGuaLuWindow)});

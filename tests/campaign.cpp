@@ -116,15 +116,12 @@ TEST_F(CampaignTest, NothingIsLostForWantOfRoom) {
 
 TEST_F(CampaignTest, ChestsAndResetsArePaidOnce) {
     winUpTo(6);
-    const SubChapter& village = *instanceData.getInstanceItemInfo(3)->part(1);
-    EXPECT_TRUE(instanceData.chestWaits(village));
     const std::uint32_t copper = playerInfo.getGold();
     for (int tap = 0; tap < 2; ++tap) instanceData.sendReceiveStarAward(3, 1, 1);
     instanceData.sendReceiveStarAward(3, 1, 2);  // for twelve stars
     serve();
     EXPECT_EQ(playerInfo.getGold(), copper + 1000);
     EXPECT_TRUE(instanceData.chestIsClaimed(3, 1, 1));
-    EXPECT_FALSE(instanceData.chestWaits(village));
 
     while (win(1)) {
     }

@@ -72,15 +72,6 @@ bool InstanceDataModule::chestIsClaimed(int chapterID, int childID, int chest) c
     return part && (part->starChestRecord >> (chest - 1) & 1);
 }
 
-bool InstanceDataModule::chestWaits(const SubChapter& part) const {
-    const int stars = getStars(part);
-    int number = 0;
-    return std::ranges::any_of(part.chests, [&](const StarChest& chest) {
-        ++number;
-        return stars >= chest.starNum && !chestIsClaimed(part.first().sceneID, part.first().childId, number);
-    });
-}
-
 // ---- Requests
 
 void InstanceDataModule::sendPlayInstance(const packet::PlayInstance& fight, std::function<void(Gains)> answered) {

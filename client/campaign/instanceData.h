@@ -41,7 +41,6 @@ struct InstanceDataModule {
     int getRemainTimes(const Stage& stage) const;  // today
     int getBuyTimes(const Stage& stage) const;     // resets bought today
     bool chestIsClaimed(int chapterID, int childID, int chest) const;
-    bool chestWaits(const SubChapter& part) const;  // whether one of its star chests can be opened
 
     // --- requests; `answered` runs with the answer
     struct Gains {

@@ -105,12 +105,7 @@ void InstanceScene::showLands() {
         const bool begun = done + 1 >= chapter.parts.front().first().instanceID;
         get(fmt::format("stars{}", chapterID))->setVisible(begun && !closed);
         int stars = 0;
-        bool chestWaits = false;
-        for (const SubChapter& part : chapter.parts) {
-            stars += instanceData.getStars(part);
-            chestWaits |= instanceData.chestWaits(part);
-        }
-        get(fmt::format("imgTiShi{}", chapterID))->setVisible(chestWaits);
+        for (const SubChapter& part : chapter.parts) stars += instanceData.getStars(part);
         setText(fmt::format("star{}", chapterID), fmt::format("{}/{}", stars, chapter.maxStarCount));
     }
 }

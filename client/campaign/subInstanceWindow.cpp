@@ -12,7 +12,6 @@
 #include "client/lib/centreItems.h"
 #include "client/lib/commonLib.h"
 #include "client/lib/hyperLabel.h"
-#include "client/lineup/formationData.h"
 #include "client/lineup/formationWindow.h"
 #include "client/player/playerInfo.h"
 #include "client/text/gameString.h"
@@ -49,7 +48,6 @@ void SubInstanceWindow::showData() {
     get<Digital>("playerTiLi")->SetNumber(playerInfo.getTiLi());
     get("subChapterList")->setVisible(now_->part == 0);
     get("chainGroup")->setVisible(now_->part != 0);
-    get("imgFormationTiShi")->setVisible(formationData.getNewUpFormation());
     if (now_->part)
         showPart(static_cast<std::size_t>(now_->part), false);
     else
@@ -74,7 +72,6 @@ void SubInstanceWindow::showParts() {
         get(name("imgLock"))->setVisible(locked);
         get(name("imgYiTongGuan"))->setVisible(part.last().instanceID <= done);
         get(name("starGroup"))->setVisible(!locked);
-        get(name("imgTiShi"))->setVisible(instanceData.chestWaits(part));
         setText(name("labInstanceItemStarNum"), fmt::to_string(instanceData.getStars(part)));
         setText(name("labInstanceItemStarNumTotal"),
                 fmt::format("/{}", part.chests.empty() ? 0 : part.chests.back().starNum));

@@ -30,6 +30,30 @@ TEST(XianMengBattle, ArrivesByteByByte) {
     EXPECT_EQ(huiHe.winInfoAry.at(0).winNum, 3);
 }
 
+namespace {
+// Plays a record until its settlement shows.
+void playToEnd(const XianMengBattle& battle) {
+    xianMengBattleScene.receiveXianMengBattle(battle);
+    while (loadingWindow.isOpen()) {
+        runPosted();
+        director.frame(0);
+    }
+    for (int frame = 0; frame < 3000 && !instanceSettlementWindow.isOpen(); ++frame) stepAllActions(0.1f);
+    ASSERT_TRUE(instanceSettlementWindow.isOpen());
+}
+}  // namespace
+
+// The server may go on naming him: he lies there.
+TEST(XianMengBattle, NobodyRisesFromTheDead) {
+    director.pushScene(make<Scene>());
+    const XianMengBattle::Player fallen{1, "a", 10, 13, 0};
+    playToEnd({BattleResult::Win, {{{fallen}, {{1, 1, 10}}, {}, {}}, {{fallen}, {{1, 1, 1}}, {}, {}}}});
+    EXPECT_FALSE(xianMengBattleScene.getScene()->get("battle_hpBar_1")->visible());
+    director.frame(0.1f);
+    instanceSettlementWindow.popWindow();
+    director.forgetAllScenes();
+}
+
 // Hits on nobody, twice on somebody, on the fallen; leavers who aren't there; bouts and records without anything.
 TEST(XianMengBattle, EveryRecordEnds) {
     director.pushScene(make<Scene>());
@@ -48,14 +72,9 @@ TEST(XianMengBattle, EveryRecordEnds) {
             battle.huiHeInfoAry.push_back(huiHe);
         }
         int ended = 0;
-        xianMengBattleScene.receiveXianMengBattle(battle);
+        SCOPED_TRACE(round);
         xianMengBattleScene.setEndFun([&] { ++ended; });
-        while (loadingWindow.isOpen()) {
-            runPosted();
-            director.frame(0);
-        }
-        for (int frame = 0; frame < 3000 && !instanceSettlementWindow.isOpen(); ++frame) stepAllActions(0.1f);
-        ASSERT_TRUE(instanceSettlementWindow.isOpen()) << "record " << round;
+        playToEnd(battle);
         director.frame(0.1f);
         instanceSettlementWindow.popWindow();
         EXPECT_EQ(ended, 1);

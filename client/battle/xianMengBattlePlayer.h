@@ -25,6 +25,7 @@ public:
     const packet::XianMengBattle::Player& member() const { return member_; }
     // Neither fallen nor gone.
     bool stands() const { return stands_; }
+    bool fell() const { return curHP_ <= 0; }
 
 private:
     void play(std::string_view timeline, Then then);

@@ -83,8 +83,9 @@ void XianMengBattleScene::startHuiHePlay() {
     const Steps entering([this, &huiHe] { fight(huiHe); });
     for (const auto& member : huiHe.xianMengPlayerAry) {
         if (member.Pos < 1 || member.Pos > 6) continue;
-        const auto* const there = standing(member.Pos);
-        if (!there || there->member().name != member.name) place(member.Pos)->enter(member, entering.begin());
+        const auto& there = now_->players[member.Pos];
+        const bool stays = there && there->member().name == member.name && (there->stands() || there->fell());
+        if (!stays) place(member.Pos)->enter(member, entering.begin());
     }
     entering.close();
 }

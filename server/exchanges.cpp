@@ -7,7 +7,6 @@
 #include "server/gameServer.h"
 #include "server/giftBox.h"
 #include "server/luck.h"
-#include "server/partner.h"
 #include "server/player.h"
 #include "server/purchase.h"
 #include "server/times.h"
@@ -29,13 +28,11 @@ constexpr packet::Reward lots[] = {
 };
 
 void drawLot(Account& account, const packet::DrawLottery&) {
-    const packet::Reward* prize = &engine::chance.pick(lots);
-    // Nobody draws a partner whom he has no room for.
-    while (!partnersHaveRoom(account, {*prize})) prize = &engine::chance.pick(lots);
     if (!useTimes(account, TimesCDType::TCDT_LingQiChouQian)) return;
-    grant(account, {*prize}, "灵签", false);
-    account.send(packet::LotteryDrawn{prize->type, prize->itemID});
-    tellLuck(account, LuckKind::lot, *prize);
+    const packet::Reward& prize = engine::chance.pick(lots);
+    grant(account, {prize}, "灵签", false);
+    account.send(packet::LotteryDrawn{prize.type, prize.itemID});
+    tellLuck(account, LuckKind::lot, prize);
 }
 const Serves<drawLot> servesLots;
 

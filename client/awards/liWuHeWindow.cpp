@@ -31,7 +31,7 @@ static std::string titleOf(const packet::PlayerAwardList::Award& award) {
 void LiWuHeWindowModule::showData() {
     get<KXDataList>("giftList")->showRows(awardData.getGifts(), [](Layout& row, const auto& entry) {
         const auto& [awardID, gift] = entry;
-        showReward(row.get("reward"), gift.reward);
+        showGain(row.get("reward"), gift.reward);
         row.setText("labTitle", titleOf(gift));
         showAward(row, gift.yiLingQu ? AwardState::claimed : AwardState::waits, [id = awardID] {
             if (hasRoomForGains()) playerInfoData.sendReceiveAward(id);

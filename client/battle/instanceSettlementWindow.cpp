@@ -100,7 +100,7 @@ void InstanceSettlementWindow::showData() {
     const auto& askRewards = now_->settlement.rewards;
     const std::vector<Reward> rewards = askRewards ? askRewards() : std::vector<Reward>();
     auto* const list = get<KXDataList>("list");
-    list->showRows(rewards, [](Layout& row, const Reward& reward) { showReward(&row, reward); });
+    list->showRows(rewards, [](Layout& row, const Reward& reward) { showGain(&row, reward); });
     get("nothing")->setVisible(now_->revealed && rewards.empty());
     centreItems(*list);
 }

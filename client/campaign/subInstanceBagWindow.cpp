@@ -16,7 +16,7 @@ void SubInstanceBagWindow::pushWindow(int chapterID, int childID, int number) {
     *now_ = {part, number};
     const StarChest& chest = part->chests[static_cast<std::size_t>(number) - 1];
     setText("labStarNum", fmt::to_string(chest.starNum));
-    showRewards(get("prizes"), chest.prizes);
+    showGains(get("prizes"), chest.prizes);
     onTap("btnLingQu", [=, this] {
         instanceData.sendReceiveStarAward(chapterID, childID, number);
         close();

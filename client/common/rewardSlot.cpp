@@ -51,6 +51,10 @@ void showCount(Node* slot, const Reward& need, std::uint32_t have) {
     count->setVisible(true);
     setCCLabelBMFont(count, have, need.number);
 }
+
+void tellInFull(const Node* slot, const Reward& gain) {
+    setCCLabelBMFont(slot->get<BitmapLabel>("count"), gain.number, {}, gain.number % 10000 == 0);
+}
 }  // namespace
 
 void showReward(Node* slot, const Reward& reward) {
@@ -103,6 +107,18 @@ void showRewards(Node* row, const std::vector<Reward>& rewards) {
     for (std::size_t index = 0; index < std::min(slots.size(), rewards.size()); ++index)
         showReward(slots[index].get(), rewards[index]);
     showFirst(*row, rewards.size());
+}
+
+void showGain(Node* slot, const Reward& gain) {
+    showReward(slot, gain);
+    tellInFull(slot, gain);
+}
+
+void showGains(Node* row, const std::vector<Reward>& gains) {
+    showRewards(row, gains);
+    const auto& slots = row->children();
+    for (std::size_t index = 0; index < std::min(slots.size(), gains.size()); ++index)
+        tellInFull(slots[index].get(), gains[index]);
 }
 
 std::string rewardName(const Reward& reward) { return lookOf(reward).name; }

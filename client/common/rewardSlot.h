@@ -14,6 +14,9 @@ using packet::Reward;  // an item, a partner, shreds of one, or a point
 // taps.
 void showReward(Node* slot, const Reward& reward);
 void showReward(Node* slot, const Reward& reward, std::function<void()> tapped);
+// What the player gains is told in full, as 19000 coins would read 1万: only whole 万 are written as such.
+void showGain(Node* slot, const Reward& gain);
+void showGains(Node* row, const std::vector<Reward>& gains);
 // What something costs: "3/15", in red as long as the player has too few.
 void showNeed(Node* slot, const Reward& need, std::uint32_t have);
 void showNeed(Node* slot, const Reward& need, std::uint32_t have, std::function<void()> tapped);

@@ -50,21 +50,21 @@ std::vector<std::string> references(const std::string& svg) {
 
 // All at once, so that a replaced colour is never replaced again.
 std::string replaceAll(const std::string& svg, const std::vector<std::pair<std::string, std::string>>& pairs) {
-    if (pairs.empty()) return svg;
-    std::string out;
-    out.reserve(svg.size());
-    for (std::size_t at = 0; at < svg.size();) {
-        bool replaced = false;
-        for (const auto& [from, to] : pairs)
-            if (svg.compare(at, from.size(), from) == 0) {
-                out += to;
-                at += from.size();
-                replaced = true;
-                break;
-            }
-        if (!replaced) out += svg[at++];
+    std::string out, beginnings;
+    for (const auto& [from, to] : pairs) beginnings += from.substr(0, 1);
+    std::size_t copied = 0;
+    for (std::size_t at = 0; (at = svg.find_first_of(beginnings, at)) != std::string::npos;) {
+        const auto pair = std::find_if(pairs.begin(), pairs.end(), [&](const auto& each) {
+            return svg.compare(at, each.first.size(), each.first) == 0;
+        });
+        if (pair == pairs.end()) {
+            ++at;
+            continue;
+        }
+        out += svg.substr(copied, at - copied) + pair->second;
+        copied = at += pair->first.size();
     }
-    return out;
+    return out + svg.substr(copied);
 }
 
 // Marks the widths of outlines, which are all strokes in the file's own colour.
